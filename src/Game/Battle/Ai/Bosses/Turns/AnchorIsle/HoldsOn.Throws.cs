@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // He is thrown at his people: he flies as the player lets go of the key, on his chain, for he doesn't let go himself, and comes back on it. The first row falls like pins, the second holds on to him and comes back, too,
-// the third ducks: he meets them from behind. Those all around him he takes along, wherever he is thrown.
+// the third ducks: he meets them from behind. Then Granny comes, who is cast iron, and takes three throws. Those all around him he takes along, wherever he is thrown.
 internal sealed partial class HoldsOn
 {
     /// <summary>They stand so far from the hero, so far apart, and keep as far away if there is room behind them: they go back so fast.</summary>
@@ -23,14 +23,23 @@ internal sealed partial class HoldsOn
     /// <summary>A great skill: his chain is so much longer for so long, and he goes round so fast.</summary>
     private const float Longer = 2.3f, PaysOut = 9, PaidSeconds = 0.9f, Sweeping = 640;
 
+    /// <summary>Granny is so large, and so grey. What meets her rocks her for so long, back by so much, and so high.</summary>
+    private const float Huge = 2.5f, Rocks = 1, RocksBack = 0.35f, RocksHigh = 0.5f, RocksSeconds = 0.45f;
+    private static readonly Colour OldIron = new(0.75f, 0.85f, 1.1f);
+
     private readonly List<SceneObject> hanging = [];
     private Vector3 stands;
     private bool isThrown, wasHeld, isLetGo, hasMet, isBack, haveHeld;
-    private int strayed, met, ducked;
-    private float paidOut, paidUntil, caughtAt;
+    private int strayed, met, ducked, rocked;
+    private float paidOut, paidUntil, caughtAt, rockedAt;
+
+    /// <summary>What he calls as he meets Granny: SwungAtGranny.</summary>
+    private readonly string[] atGranny = TI18N.GetLang("SwungAtGranny").Split('|');
 
     /// <summary>One aims at them.</summary>
     private bool AreAway => Does != Kind.ClosesIn;
+
+    private float Size => Does == Kind.Stands ? Huge : Tall;
 
     private bool IsPaidOut => Time.Seconds < paidUntil;
 
@@ -93,7 +102,7 @@ internal sealed partial class HoldsOn
             if (way.Length() is > 0.1f and < KeepsAway)
                 one.Position = Ground(one.Position + Vector3.Normalize(way) * (GoBackwards * Time.Delta), 0.1f, one.Position);
             one.LookAt(hero.Object.Position);
-            one.LocalScale = new Vector3(Tall);
+            one.LocalScale = new Vector3(Size);
         }
     }
 
@@ -130,7 +139,9 @@ internal sealed partial class HoldsOn
     private void Throw(CharacterState hero, Vector3 to, bool isAstray = false)
     {
         (isThrown, isLetGo, isBack, hasMet) = (true, false, false, !isAstray);
-        if (!isAstray && people.Count > 0)
+        if (isAstray)
+            met = 0; // one is told anew when it is, and has it easier
+        else if (people.Count > 0)
             met++;
         FightSounds.Tell("rush", Guest);
         if (!isAstray && hanging.Count == 0 && Does is Kind.HoldsHim or Kind.Ducks)
@@ -188,6 +199,24 @@ internal sealed partial class HoldsOn
 
         Tossed.Begin(Guest.Object, () => hasMet ? At(hero) : place, Does == Kind.Ducks ? LowBack : BackHigh, hasMet ? BackSeconds : ComesBackIn, Does == Kind.Ducks || hanging.Count > 0 ? 0 : 1,
             () => Tossed.Begin(Guest.Object, () => At(hero), 0, CaughtSeconds, 0, () => (isThrown, pace, swungAt, caughtAt) = (false, FightTouch.IsPressing ? Bowls + Faster : Bowls, Time.Seconds, Time.Seconds)));
+    }
+
+    /// <summary>Two throws only rock her, and she hops back to where she stood. The third is her turn to fly.</summary>
+    private bool Topples(SceneObject granny, CharacterState hero)
+    {
+        if (Time.Seconds < rockedAt + Rocks)
+            return false;
+        rockedAt = Time.Seconds;
+        Mind.Speak(atGranny[rocked++], WordsSeconds);
+        if (rocked == Rows[row])
+            return true;
+        bowled++;
+        Gain(Rows[row] - rocked + 1 + (Rows.Length - 1 - row) * Rows[row]);
+        var back = Ground(stands + Vector3.Normalize(BattleUtil.Flat(stands - hero.Object.Position)) * (rocked * RocksBack), 1, stands);
+        Tossed.Begin(granny, () => back, RocksHigh, RocksSeconds);
+        FightSounds.Tell("blocked", hero);
+        ThirdCamera.Shake(2);
+        return false;
     }
 
     /// <summary>His chain is at its end, and they fly on, the last one first.</summary>

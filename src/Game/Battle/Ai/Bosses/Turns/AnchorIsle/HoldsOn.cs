@@ -10,10 +10,10 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    /// <summary>What they do as he comes flying, and how many they are.</summary>
-    private enum Kind { Falls, HoldsHim, Ducks, ClosesIn }
+    /// <summary>What they do as he comes flying, and how many they are, or how many throws the one who stands takes.</summary>
+    private enum Kind { Falls, HoldsHim, Ducks, Stands, ClosesIn }
 
-    private static readonly int[] Rows = [4, 4, 5, 9];
+    private static readonly int[] Rows = [4, 4, 5, 3, 9];
 
     /// <summary>Each blow makes him so much faster, in degrees a second, up to the most, and he slows down by so much a second.</summary>
     private const float Faster = 150, Fastest = 520, Slows = 70, Bowls = 110;
@@ -256,16 +256,18 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (row == 0)
             (strikesAt, nextLeap) = (rowSince + Reads, rowSince + Waiting + Reads);
         stands = Does == Kind.ClosesIn ? Middle : Stand(hero);
-        for (var n = 0; n < Rows[row]; n++)
+        for (var n = 0; n < (Does == Kind.Stands ? 1 : Rows[row]); n++)
         {
             var place = Does == Kind.ClosesIn ? InRing(hero, n) : Pin(hero, n);
-            var one = Show(HisPeople, place + Vector3.Normalize(BattleUtil.Flat(place - hero.Object.Position)) * Comes, Tall);
+            var one = Show(HisPeople, place + Vector3.Normalize(BattleUtil.Flat(place - hero.Object.Position)) * Comes, Size);
+            if (Does == Kind.Stands)
+                one.GetComponent<ModelRenderer>()!.Tint = OldIron;
             one.LookAt(hero.Object.Position);
             Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
             people.Add(one);
         }
 
-        FightWords.Say(people[0], TI18N.GetLang(Does switch { Kind.ClosesIn => "SwungRing", Kind.Ducks => "SwungFarAway", _ => "MeToo" }), WordsSeconds);
+        FightWords.Say(people[0], TI18N.GetLang(Does switch { Kind.ClosesIn => "SwungRing", Kind.Ducks => "SwungFarAway", Kind.Stands => "SwungGranny", _ => "MeToo" }), WordsSeconds);
     }
 
     /// <summary>From all sides on which there is ground: nobody stands in the water, or in a boat.</summary>
@@ -335,8 +337,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         var (place, seconds) = (hero.Object.Position, Math.Max(LeapSeconds, upAt + GetsAway - Time.Seconds));
         (leaper, nextLeap) = (one, Time.Seconds + seconds + Waiting);
         red = red.Alive() ?? spot.AddComponent<EffectBossWarn>();
-        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, lands: mark => isOnRed = mark.Meets(hero), size: new Vector2(Hugs));
-        FightWords.Say(one, TI18N.GetLang("MeToo"), seconds);
+        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, lands: mark => isOnRed = mark.Meets(hero), size: new Vector2(Hugs * Size / Tall));
+        FightWords.Say(one, TI18N.GetLang(Does == Kind.Stands ? "SwungGranny" : "MeToo"), seconds);
         Tossed.Begin(one, () => place, LeapsHigh, seconds, 0, () => Arrive(one, hero));
     }
 
@@ -380,6 +382,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     {
         if (Does == Kind.ClosesIn && !isPulled && people.Count < Rows[row])
             return; // all of them are on their way
+        if (Does == Kind.Stands && !Topples(one, hero))
+            return;
         people.Remove(one);
         hanging.Remove(one);
         if (one == leaper)

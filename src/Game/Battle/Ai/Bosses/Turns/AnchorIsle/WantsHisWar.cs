@@ -9,13 +9,13 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Storeys = 3;
+    private const int Storeys = 4;
 
     /// <summary>How high a barrel is, so that whoever plays sees his face up there; how fast he rolls, and how far to both sides of his floor.</summary>
-    private const float Storey = 0.46f, Rolls = 5, Aside = 2.4f, Behind = 1.4f;
+    private const float Storey = 0.36f, Rolls = 5, Aside = 2.4f, Behind = 1.4f;
 
-    /// <summary>With the last barrel he goes to and fro, so many seconds for once.</summary>
-    private const float ToAndFro = 7;
+    /// <summary>With the last two barrels he goes to and fro, so many seconds for once; with the last one he gallops: so much faster, and so high.</summary>
+    private const float ToAndFro = 7, Gallop = 1.4f, HopsHigh = 0.4f, HopsPace = 9;
 
     /// <summary>Where the cannon stands, from how near one aims it, and how fast it turns, in degrees.</summary>
     private const float Nearer = 0.5f, Reach = 5, Turns = 320;
@@ -71,8 +71,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override string Tip => "TurnWantsHisWar";
 
-    /// <summary>Nobody is quick enough while he rolls past, but on his last barrel he does nothing else.</summary>
-    protected override string? Cry => IsLoaded && Time.Seconds < onAt + Pressed && (heap.Count == 1 || Math.Abs(at - to) < Still) ? "TurnWarFire" : null;
+    /// <summary>Nobody is quick enough while he rolls past, but on his last barrels he does nothing else.</summary>
+    protected override string? Cry => IsLoaded && Time.Seconds < onAt + Pressed && (IsOnTheMove || Math.Abs(at - to) < Still) ? "TurnWarFire" : null;
 
     /// <summary>It is the cannon that they strike: nothing lies over it.</summary>
     public override Vector3? BlowsAt(CharacterState hero) => blownUpAt == 0 && Between(hero.Object.Position, cannon.Place) < Reach ? cannon.Place + Vector3.UnitY * BarrelHigh : null;
@@ -96,6 +96,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     private Vector3 Foot => Beyond(Behind) + right * at;
 
+    private bool IsOnTheMove => heap.Count <= 2;
+
     private bool IsLoaded => sailor != null && Time.Seconds > loadedAt + LoadSeconds;
 
     public override void Begin()
@@ -105,7 +107,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         at = to = CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - Beyond(Nearer), right) < 0 ? -Aside : Aside; // never where it points at first
         for (var n = 0; n < Storeys; n++)
             heap.Add(Show("powder_heap", Foot + Vector3.UnitY * (n * Storey)));
-        heap.ForEach(static barrels => barrels.LocalScale = new Vector3(1, 0.6f, 1));
+        heap.ForEach(static barrels => barrels.LocalScale = new Vector3(1, 0.5f, 1));
         cannon = SailorCannon.Begin(Show("sailor_cannon", Beyond(Nearer)), IntoPicture);
         Rolling.Dust(cannon.Place);
         goal = ShowRing(cannon.Place);
@@ -119,6 +121,9 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Load();
         if (CharacterManager.Steered is { } near && Between(near.Object.Position, cannon.Place) < Stands)
             HopTo(near, Ground(cannon.Place - IntoPicture * Stands, 1, cannon.Place)); // it has come down where they stood
+        var side = OutOfTheWay;
+        foreach (var friend in Friends)
+            HopTo(friend, Beyond(Nearer, side = -side)); // nobody stands where one has to
     }
 
     public override void Play()
@@ -196,12 +201,13 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>His heap goes with him.</summary>
     private void Roll()
     {
-        if (heap.Count == 1 && Math.Abs(at - to) < 0.05f)
+        if (IsOnTheMove && Math.Abs(at - to) < 0.05f)
             to = at > 0 ? -Aside : Aside;
-        at = Maths.MoveTowards(at, to, (heap.Count == 1 ? 4 * Aside / ToAndFro : Rolls) * Time.Delta);
+        at = Maths.MoveTowards(at, to, (IsOnTheMove ? 4 * Aside / ToAndFro * (heap.Count == 1 ? Gallop : 1) : Rolls) * Time.Delta);
+        var hop = heap.Count == 1 ? Vector3.UnitY * (HopsHigh * MathF.Abs(MathF.Sin(Since * HopsPace / 2))) : Vector3.Zero;
         foreach (var (n, barrels) in heap.Index())
-            barrels.Position = Foot + Vector3.UnitY * (n * Storey);
-        Guest.Object.Position = Top;
+            barrels.Position = Foot + Vector3.UnitY * (n * Storey) + hop;
+        Guest.Object.Position = Top + hop;
         Guest.Object.LookAt(Top - IntoPicture); // it is his face that one wants to see
     }
 
@@ -287,7 +293,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        Say(heap.Count == 2 ? "BoomHitOnce" : "BoomHitTwice", WordsSeconds);
+        Say(heap.Count switch { 3 => "BoomHitOnce", 2 => "BoomHitTwice", _ => "BoomHitThrice" }, WordsSeconds);
         to = Vector3.Dot(cannon.Way, right) > 0 ? -Aside : Aside;
     }
 
