@@ -335,7 +335,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         hanging.Remove(one);
         leaptFrom = one.Position;
         var (place, seconds) = (hero.Object.Position, Math.Max(LeapSeconds, upAt + GetsAway - Time.Seconds));
-        (leaper, nextLeap) = (one, Time.Seconds + seconds + Waiting);
+        (leaper, nextLeap) = (one, Time.Seconds + seconds + Waiting * Size / Tall); // who is larger has to get her breath back
         red = red.Alive() ?? spot.AddComponent<EffectBossWarn>();
         red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, lands: mark => isOnRed = mark.Meets(hero), size: new Vector2(Hugs * Size / Tall));
         FightWords.Say(one, TI18N.GetLang(Does == Kind.Stands ? "SwungGranny" : "MeToo"), seconds);
