@@ -42,7 +42,7 @@ public sealed partial class FirstCamera : Component
     /// Where something happens behind the hero it stays, and lets them run on so far, but never to the edge; then it is soon with
     /// them again.
     /// </summary>
-    private const float LetsRun = 3.4f, CatchesUp = 1.8f;
+    private const float LetsRun = 2.2f, CatchesUp = 2.6f;
 
     public static FirstCamera? instance;
 
