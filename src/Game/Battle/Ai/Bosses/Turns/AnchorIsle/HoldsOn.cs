@@ -382,8 +382,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     {
         if (Does == Kind.ClosesIn && !isPulled && people.Count < Rows[row])
             return; // all of them are on their way
-        if (Does == Kind.Stands && !Topples(one, hero))
-            return;
+        if (Does == Kind.Stands && (one == leaper || !Topples(one, hero)))
+            return; // nothing stops her leap
         people.Remove(one);
         hanging.Remove(one);
         if (one == leaper)
