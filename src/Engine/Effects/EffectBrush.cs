@@ -234,7 +234,8 @@ public sealed partial class EffectBrush
                 DrawCracks(layer, at + lift * step, size * 0.8f, colour, alpha, Math.Clamp(1.5f - 2.6f * share, 0, 1));
                 break;
             case EffectKind.Star:
-                DrawStar(layer, at, size / Sqrt(layer.Grow), colour, alpha);
+                var spread = size / Sqrt(layer.Grow);
+                DrawStar(layer, OnItsFeet(at, spread), spread, colour, alpha);
                 break;
             case EffectKind.Cut:
                 DrawCut(layer, at, size / Sqrt(layer.Grow), layer.Curve(EffectKey.Wide, share, Usual.CutWidth), colour, share);
@@ -339,6 +340,13 @@ public sealed partial class EffectBrush
     private static Vector3 Shade(Vector3 colour, float by) => by >= 0
         ? Vector3.Lerp(colour, new Vector3(1, 0.95f, 0.78f), by)
         : Vector3.Lerp(colour, Vector3.Lerp(colour * 0.35f, new Vector3(0.16f, 0.10f, 0.34f), 0.45f), -by);
+
+    /// <summary>A large flash stands on the ground rather than in it, which would cut it off straight.</summary>
+    private Vector3 OnItsFeet(Vector3 at, float spread)
+    {
+        const float usual = 1.5f, reach = 0.8f;
+        return spread < usual ? at : at with { Y = MathF.Max(at.Y, floor + spread * reach * up.Y) };
+    }
 
     private Vector3 FromWorld(Vector3 world) => Mirrored(world) / scale;
 

@@ -108,8 +108,6 @@ public sealed class CarefulHandTests : IDisposable
         public override float Pace => own.Pace;
 
         public override float LeftBy(CharacterState? by, bool isBite) => own.LeftBy(by, isBite);
-
-        public override bool HoldsOut => own.HoldsOut;
     }
 
     /// <summary>Who keeps a great skill for the tender spot cheers the team on; who only strikes is left alone with it.</summary>

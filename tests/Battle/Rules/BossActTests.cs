@@ -12,7 +12,7 @@ public sealed class BossActTests : IDisposable
     private const int Level = 110, Clock = 310, FirstNight = 10000;
 
     /// <summary>His own game leaves so much of his bar: for blows at him, and for his last stand.</summary>
-    private const float BeforeStand = 0.42f;
+    private const float BeforeStand = 0.5f;
     private const string Stand = "TakesHisStand";
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
@@ -617,7 +617,7 @@ public sealed class BossActTests : IDisposable
         var before = boss.hpPercent;
         for (var end = Time.Seconds + (goesRound ? 40 : 12); Time.Seconds < end && !Things().Any(static thing => thing.Name == moth); host.Frame())
             GoAndStrike(hero, goesRound ? mind.Beckons : null);
-        Assert.Equal(goesRound, boss.hpPercent < before - 0.3f);
+        Assert.Equal(goesRound, boss.hpPercent < before - 0.25f);
         if (!goesRound)
         {
             Assert.Equal(before, boss.hpPercent);

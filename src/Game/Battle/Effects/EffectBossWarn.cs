@@ -490,11 +490,27 @@ public sealed class EffectBossWarn : EffectBase
             FightTouch._instance.Alive()?.WakeSkills(health);
         if (hasSaved && !hasMet && StoryRules.IsPlayed)
             FightTouch._instance.Alive()?.ReturnDodge();
-        TakeAway(hasLanded: true);
+        LetFlash();
+        TakeAway(FlashSeconds);
     }
 
-    /// <summary>Nothing comes down there.</summary>
-    public void Cancel() => TakeAway();
+    /// <summary>What is golden for a moment, and until when: never beside something red.</summary>
+    private static (EffectPlayer? Looks, float Until) golden;
+
+    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is golden, as what is safe.</summary>
+    public void Cancel()
+    {
+        const float seconds = 0.5f;
+        if (!IsSeen || mCurPrefab == null || CharacterManager.Steered is not { isDie: false } hero || !Threatens(hero) || !Meets(hero) || shown.Exists(other => other != this && other.IsSeen))
+        {
+            TakeAway();
+            return;
+        }
+
+        Gild();
+        golden = (mCurPrefab.GetComponent<EffectPlayer>(), Time.Seconds + seconds);
+        TakeAway(seconds);
+    }
 
     /// <summary>It doesn't land once: whoever is there is hit from then on. So it is full by then, and stays so.</summary>
     public void FillIn(float seconds)
@@ -530,6 +546,9 @@ public sealed class EffectBossWarn : EffectBase
             (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt || waits && HomeBell.IsDance ? 0 : pace);
         if (!IsSeen)
             return;
+        if (Time.Seconds < golden.Until)
+            golden.Looks.Alive()?.Strength = 0;
+        golden = default;
         SeenAt = Time.Seconds;
         NoteBusy();
         if (CharacterManager.Steered is { } hero && Threatens(hero) && Meets(hero))
@@ -549,19 +568,16 @@ public sealed class EffectBossWarn : EffectBase
 
     public override void OnDestroyThis() => TakeAway();
 
-    private void TakeAway(bool hasLanded = false)
+    private void LetFlash() => mCurPrefab.Alive()?.GetComponent<EffectPlayer>()?.Land();
+
+    /// <param name="seen">For so long one still sees it.</param>
+    private void TakeAway(float seen = 0)
     {
         shown.Remove(this);
-        if (hasLanded && mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
-        {
-            mark.Land();
-            EffectPool.Instance.Despawn(mCurPrefab, FlashSeconds, true);
-        }
+        if (seen > 0)
+            EffectPool.Instance.Despawn(mCurPrefab, seen, true);
         else
-        {
             EffectPool.Instance.Despawn(mCurPrefab, true);
-        }
-
         mCurPrefab = null;
     }
 

@@ -167,8 +167,6 @@ public abstract partial class HeroTeamScene
     /// <summary>He has done so from afar, while the waves before him are fought: it was he all the same.</summary>
     internal void NoteHitFromAfar() => NoteHit(null);
 
-    protected override string? WhyLost => IsStarLost ? TI18N.GetLang("StarHitsWhy") : null;
-
     /// <summary>What a star of a level asks for, in the same words wherever one reads of it; before a guest with a game of his own that is to be hit by him once at most. How to outwit him the corner says in the fight.</summary>
     internal static string Asks(SceneNode level, int star) =>
         star == 2 && level.star_parameter3 is [(double)StarKind.Feat, (double)Feats.Trick, ..]

@@ -4,22 +4,22 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where who plays well would step. That is off all of it soon, and from there on to the golden ring if there is one. It is no way through a wall or a guest, or behind his back, and rather not one to his feet or below the buttons.
+/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where one is off all of it soonest, and of two ways alike on the one to the golden ring if there is one. It is no way through a wall or a guest, or behind his back, and rather not one to his feet or below the buttons.
 /// It is chosen once, and stays for whoever thinks about it: only who runs another way, or is thrown elsewhere, has it there, and what is red or taken meanwhile moves it no further than it must. Where an order leads to a place to be safe at, it lies on the way there.
 /// </summary>
 internal sealed class WayOff
 {
     private const int Ways = 24;
-    private const float Step = 0.15f, Furthest = 6, Elsewhere = 1.5f, Unseen = 0.5f, Beside = 0.05f;
+    private const float Step = 0.15f, Furthest = 6, Elsewhere = 0.75f, Unseen = 2, Beside = 0.05f;
 
-    /// <summary>A pace on red ground is as long as so many beside it.</summary>
-    private const float OnRed = 2;
+    /// <summary>A pace on red ground is as long as so many beside it: the nearest way is the right one, and of two alike the one that leads on.</summary>
+    private const float OnRed = 8;
 
-    /// <summary>The other way costs twice as many paces than the one in which they run, or which was shown.</summary>
-    private const float Same = 1;
+    /// <summary>The other way costs twice as much more than the one in which they run, or which was shown.</summary>
+    private const float Same = 3;
 
-    /// <summary>Around a guest nothing is seen, either; and who steps up to him, so near, only does so if all else is barred.</summary>
-    private const float AroundGuest = 0.4f, AtFeet = 1.2f, Dares = 10;
+    /// <summary>Around a guest nothing is seen, either; and who steps up to him, so near, only does so if all else is a pace further.</summary>
+    private const float AroundGuest = 0.4f, AtFeet = 1.2f, Dares = 8;
 
     /// <summary>It beats so fast, and is never less bright than this.</summary>
     private const float Beats = 9, Least = 0.7f;

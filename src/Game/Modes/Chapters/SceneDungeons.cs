@@ -152,7 +152,11 @@ public partial class SceneDungeons : HeroTeamScene
 
     private bool isGuestOnHisWay;
 
-    internal override bool IsGuestOnHisWay => isGuestOnHisWay && halfway.Alive() is not { HasLeft: false };
+    internal override bool IsGuestOnHisWay => (isGuestOnHisWay || IsOnlyGuestLeft) && halfway.Alive() is not { HasLeft: false };
+
+    /// <summary>He comes by himself as soon as the last of those before him has gone: nobody is led to his hall, whose gate is still closed.</summary>
+    private bool IsOnlyGuestLeft => StoryRules.IsEarly && Steered is not null && sceneNode is { BossMeets: true }
+        && spwanList.TrueForAll(static place => place == null || place.spawnOver || place.Object.Tag == "Boss") && !enemy.Exists(foe => foe.IsStanding() && !IsLeaving(foe));
 
     private bool AreLeaving => enemy.Exists(static foe => foe.GetComponent<GoesHome>() is { Enabled: true });
 

@@ -95,7 +95,7 @@ public partial class Boss_AI
         EndRest();
         IsOutwitted = thisCs.StaysPut = true;
         isNextDue = opens > 0;
-        Health.Open(opens, GuestHealth.GivesOutwitted);
+        Health.Open(opens);
         thisCs.IsOffGuard = isOffGuard;
         BeginRest(looks ?? Breathless, isOffGuard ? seconds + OffGuardSeconds : seconds);
         restsSince += isOffGuard ? OffGuardSeconds / 2 : 0;
@@ -139,9 +139,8 @@ public partial class Boss_AI
         EndRest();
         Crash(ActShake);
         LiesLow = IsOutwitted = isFlat = thisCs.StaysPut = true;
-        Health.Open(0, GuestHealth.GivesAtTheEnd);
         if ((sharesUp || AwaitsStand) && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
-            Health.Open(MathF.Max(next.below / 100f - GuestHealth.Barely, keeps), GuestHealth.GivesInBetween);
+            Health.Open(MathF.Max(next.below / 100f - GuestHealth.Barely, keeps));
         BeginRest(looks, seconds);
         Lie(way, turns);
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false } && !HasStage, isSigned: true));
@@ -180,7 +179,7 @@ public partial class Boss_AI
         if (looks == reels && BrokenFor == 0)
             Break(Wreck.Limp, 0.5f);
         LiesLow = IsOpened = IsOutwitted = thisCs.StaysPut = true;
-        Health.Open(MathF.Max(MathF.Min(keeps, thisCs.hpPercent - WorthOpening), GuestHealth.LastBreath), GuestHealth.GivesInBetween);
+        Health.Open(MathF.Max(MathF.Min(keeps, thisCs.hpPercent - WorthOpening), GuestHealth.LastBreath));
         (thisCs.Invincible, thisCs.Invisible) = (false, false);
         BeginRest(looks, seconds);
         staysUntil = isFeast ? restsUntil : staysUntil;

@@ -215,7 +215,7 @@ public partial class Boss_AI
             (thisCs.Invincible, thisCs.Invisible) = (true, true);
         IsResting = IsOutwitted = IsOpened = isFlat = LiesLow = false;
         thisCs.IsOpen = thisCs.IsOffGuard = thisCs.StaysPut = false;
-        Health.Close();
+        Health.Open(0);
         Narrow();
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);

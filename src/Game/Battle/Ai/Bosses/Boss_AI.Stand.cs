@@ -22,9 +22,6 @@ public partial class Boss_AI
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }, isSigned: true));
     }
 
-    /// <summary>In the midst of it one blow takes all that lies open.</summary>
-    internal bool IsOpenForOne => Turn is TakesHisStand && IsOpened;
-
     /// <summary>That blow throws him back, to where he comes from next: no further than a pace past the rim of his floor, where one sees him.</summary>
     internal void ThrowBack(CharacterState hero)
     {

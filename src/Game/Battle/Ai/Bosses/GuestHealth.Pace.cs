@@ -2,8 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices. His bar slows down, but never stands still under one's blows.
-// In the first two chapters nobody has to see it for ever either: whoever steers and is behind its time does more and more, if they do more than strike.
+// Nobody ends a part of a guest's fight before they have seen what it is about: what isn't the player's own blow leaves him enough for it, and on auto and from 3-10 on whoever is ahead of its time does less and less to him.
 public sealed partial class GuestHealth
 {
     /// <summary>So far ahead, as a share of his health, blows count least.</summary>
@@ -21,9 +20,6 @@ public sealed partial class GuestHealth
     /// <summary>Where more than usual lies open blows of friends count so much.</summary>
     private const float Harder = 1.5f;
 
-    /// <summary>So far behind blows count twice, and so many times at most.</summary>
-    private const float FarBehind = 0.15f, Most = 2.5f;
-
     /// <summary>That much he keeps until all has been seen: a sliver, which the last blow takes.</summary>
     internal const float LastBreath = 0.05f;
 
@@ -40,7 +36,7 @@ public sealed partial class GuestHealth
     private const float ForHisGame = 0.14f;
 
     /// <summary>So much of him is left before his last stand for blows at whom his own game has laid low.</summary>
-    internal const float BeforeStand = 0.4f;
+    internal const float BeforeStand = 0.48f;
 
     /// <summary>So long he keeps it at most, in seconds: whom he can't reach he never marks the ground for.</summary>
     internal const float LongestBreath = 20;
@@ -58,13 +54,10 @@ public sealed partial class GuestHealth
     private (float At, float Health)? left;
 
     private float keeps, pace = 1;
-    private bool holdsOut;
     private CharacterState? endsBy;
     private float atHisEndSince, lastBreathAt, partFrom, partShownAt, holdsOutUntil;
 
     public override float Pace => pace;
-
-    public override bool HoldsOut => holdsOut;
 
     public override float LeftBy(CharacterState? by, bool isBite) => MathF.Max(isBite ? 0 : keeps, endsBy != null && by != endsBy ? LastBite : 0);
 
@@ -127,7 +120,6 @@ public sealed partial class GuestHealth
     /// <summary>Asked in each frame, unless he dances.</summary>
     internal void KeepPace()
     {
-        holdsOut = false;
         left = SceneBaseManager.IsLeftToAuto ? left ?? (Time.Seconds, guest.hpPercent) : null;
         if (left is var (at, health))
         {
@@ -144,15 +136,10 @@ public sealed partial class GuestHealth
             return;
         }
 
-        var least = LeastHealth;
-        var isAhead = mind.Turn == null && mind.Part is { turn: BossTurnKind.None } && StoryRules.BitesAreSeen && CharacterManager.IsSteered;
-        if (isAhead && partFrom <= least + Barely)
-            least = MathF.Min(least, MathF.Max(LeastBefore, partFrom / 2)); // he was down to it before this part began: half of what he had then is for its blows, or his bar would stand still
-        keeps = IsSpent ? 0 : MathF.Max(least, mind.Turn?.LeftByBlows ?? 0);
-        holdsOut = isAhead && !guest.IsOpen && guest.hpPercent <= keeps + Barely / 4 && guest.hpPercent < FarAhead && mind.NextAct is { turn: not BossTurnKind.None };
+        keeps = IsSpent ? 0 : MathF.Max(LeastHealth, mind.Turn?.LeftByBlows ?? 0);
         var now = mind.Part is { lasts: > 0 } || !mind.IsResting ? mind.Part : mind.NextAct; // who is out of breath before his first lesson isn't beaten before it
         var lasts = now is { lasts: 0 } && StoryRules.LaterGuestsKeepTime ? LaterPart : now?.lasts ?? 0;
-        if (mind.IsAway || lasts == 0)
+        if (mind.IsAway || lasts == 0 || StoryRules.IsPlayed)
         {
             pace = !mind.IsAway ? 1 : mind.Turn!.IsThere ? Least : 0;
             if (Global.isFightGuide && !mind.IsAway)
@@ -161,14 +148,10 @@ public sealed partial class GuestHealth
         }
 
         var goal = mind.NextAct is { } next ? next.below / 100f : 0;
-        if (mind.NextAct != null && partFrom <= goal + Barely && StoryRules.IsPlayed)
-            goal = keeps; // he was down to it before this part began: what lies beyond is shared out over it, or his bar would creep all the while
         var due = mind.IsResting && !mind.IsOutwitted && !StoryRules.LaterGuestsKeepTime ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - mind.PartSince) * CharacterState.Vigour / lasts));
         var behind = guest.hpPercent - due;
         if (StoryRules.LaterGuestsKeepTime)
             keeps = MathF.Max(0, due - FarAhead); // there some strike down half of him at a blow
-        pace = mind.IsGloating ? Least
-            : !StoryRules.IsPlayed ? Math.Clamp(1 + behind / FarAhead, Least, 1)
-            : Math.Clamp(1 + behind / (behind < 0 ? FarAhead : FarBehind), Least, Boss_AI.HasOnlyStriker ? 1 : Most);
+        pace = mind.IsGloating ? Least : Math.Clamp(1 + behind / FarAhead, Least, 1);
     }
 }

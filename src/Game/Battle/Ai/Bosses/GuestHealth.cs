@@ -8,8 +8,8 @@ namespace Harbour.Game;
 /// </summary>
 public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : HealthRule
 {
-    /// <summary>A plain blow takes this share of all his health, from the first to the last, and this one while he lies open or has to dance. A skill takes twice as much each time that it strikes, a great one three times.</summary>
-    private const float Plain = 0.011f, InOpen = 0.02f;
+    /// <summary>A plain blow takes this share of all his health, from the first to the last, and twice that while he lies open or has to dance. A skill takes twice as much each time that it strikes, a great one three times.</summary>
+    private const float Plain = 0.007f, InOpen = 2 * Plain;
 
     /// <summary>A skill that strikes again and again is felt so often.</summary>
     private const float BetweenBites = 0.2f;
@@ -18,13 +18,13 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     private const float ByFriend = 0.04f, ByCalled = 0.2f;
 
     /// <summary>However strong they are, a friend's blow takes no more than this share of all his health, and one of a friend who was called for it no more than that.</summary>
-    private const float AtOneOfFriend = 0.02f, AtOneOfCalled = 0.15f;
+    private const float AtOneOfFriend = 0.004f, AtOneOfCalled = 0.15f;
 
     /// <summary>Whoever leaves the last blow to the player leaves them so much of his health for it.</summary>
     private const float LastBite = 0.03f;
 
-    /// <summary>Of what he keeps for what he still has to show half can go, too, to blows that take less and less: his bar never stands still, and isn't empty before he is beaten. The least they take is this part of what is left.</summary>
-    private const float AtLeast = 0.01f;
+    /// <summary>Whoever is far ahead of his fight leaves him so much for his last stand. Then a blow takes this part of what is left: his bar never stands still, and isn't empty before he is beaten.</summary>
+    private const float ForStand = 0.14f, AtLeast = 0.005f;
 
     /// <summary>Whoever outwits him before he has shown all takes as much at once, and may take as much again with their own blows: these shares of his health at least.</summary>
     private const float AtABlow = 0.08f, ByHand = 0.1f;
@@ -32,11 +32,8 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     /// <summary>Caught off guard more of what it is worth waits for one's own blows.</summary>
     private const float LessAtABlow = 0.4f;
 
-    /// <summary>Once his own game has laid him low each blow of the player's takes this share of his health at least: in its midst, and in the end. Whoever has outwitted him has earned more than the blows that it took.</summary>
-    internal const float GivesInBetween = 0.012f, GivesAtTheEnd = 0.025f, GivesOutwitted = 0.03f;
-
-    /// <summary>Whoever has outwitted him gets him down to this share of his health while he is good for nothing, or 0 where nothing holds them up; and each blow of theirs takes that share at least.</summary>
-    private float opensTo, gives;
+    /// <summary>Whoever has outwitted him has had what that is worth once he is down to this share of his health; 0 where nothing more is to come.</summary>
+    private float opensTo;
 
     private SkillNode? bittenBy;
     private float bittenAt, hardest;
@@ -57,10 +54,9 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         if (!StoryRules.BitesAreSeen || guest.IsOnGuard && by != CharacterManager.Steered)
             return null;
         var (all, left) = ((float)guest.maxHp, guest.hpPercent);
-        var least = MathF.Max(keeps, LeftInGame); // blows are felt in his own game, too, but nobody beats him that way
-        var ahead = left - least;
         if (by != CharacterManager.Steered)
         {
+            var ahead = left - MathF.Max(keeps, LeftInGame);
             var isCalled = by.Alive()?.Master is { IsMainHero: true };
             var most = opensTo > 0 ? ahead * (isCalled ? ByCalled : ByFriend) : MathF.Min(ahead, isCalled ? AtOneOfCalled : AtOneOfFriend);
             var help = (int)(all * Math.Clamp(wanted / all, 0, MathF.Max(0, most)));
@@ -69,25 +65,28 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
 
         if (guest.IsOnGuard)
             guest.PointElsewhere();
-        if (mind.IsOpenForOne && ahead > 0)
+        if (mind.Turn is TakesHisStand { IsWorth: > 0 and var piece })
         {
-            hardest = MathF.Max(hardest, ahead);
-            return ((int)MathF.Ceiling(all * ahead), (int)(all * ahead));
+            hardest = MathF.Max(hardest, piece);
+            return ((int)MathF.Ceiling(all * piece), (int)(all * piece));
         }
 
         if (blow == bittenBy && Time.Seconds < bittenAt + BetweenBites)
             return default;
         (bittenBy, bittenAt) = (blow, Time.Seconds);
         var weight = WeightOf(blow) * CharacterState.Vigour * (SceneBaseManager.instance.Alive()?.OwnForce ?? 1);
-        var bite = weight * (ahead <= 0 && least > 0 ? MathF.Max(Plain * (2 * left / least - 1), left * AtLeast) : mind.IsDancing || guest.IsOpen ? MathF.Max(gives, InOpen) : Plain);
+        var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : Plain);
         var says = bite;
-        if (least > 0)
-            says = bite = MathF.Min(bite, MathF.Max(left - LastBite, left * AtLeast));
+        if (LeastForEnd is > 0 and var end)
+            says = bite = MathF.Min(bite, MathF.Max(left - end, left * AtLeast));
         else if (left - bite < LastBreath || IsSpent)
             (bite, says) = (1, MathF.Max(mind.HasGivenAll ? left : bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
         return ((int)(all * bite), (int)(all * says));
     }
+
+    /// <summary>The player's blows and right answers leave him so much for what he still has to show.</summary>
+    private float LeastForEnd => IsSpent ? 0 : mind.AwaitsStand && mind.Turn is not TakesHisStand ? ForStand : keeps > 0 ? LastBite : 0;
 
     /// <summary>He begins with a trick.</summary>
     internal void BeginTrick() => felt = 0;
@@ -98,7 +97,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     {
         var (before, isHidden) = (guest.hpPercent, guest.Invisible);
         guest.Invisible = false; // its number is to be seen
-        Take((int)(share * guest.maxHp / guest.DamagePercent), hero, number, MathF.Min(keeps, LeastBefore)); // what is right always counts
+        Take((int)(share * guest.maxHp / guest.DamagePercent), hero, number, LeastForEnd); // what is right always counts
         guest.Invisible = isHidden;
         felt += before - guest.hpPercent;
     }
@@ -120,16 +119,17 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         return opens;
     }
 
-    /// <summary>He is good for nothing: blows may get him down to this share of his health, or to his end.</summary>
-    internal void Open(float to, float gives) => (opensTo, this.gives) = (to, gives);
-
-    internal void Close() => (opensTo, gives) = (0, 0);
+    /// <summary>He is good for nothing until blows have got him down to this share of his health, or to his end.</summary>
+    internal void Open(float to) => opensTo = to;
 
     /// <summary>As long as he lies open something is still to be had.</summary>
     internal bool HasMoreToGive => guest.hpPercent > opensTo;
 
     /// <summary>They have taken all that he lies open for, and something is still to come.</summary>
     internal bool IsDownToIt => opensTo > 0 && guest.hpPercent < opensTo + Barely / 2;
+
+    /// <summary>Blows can take nothing more before his last stand.</summary>
+    internal bool HasOnlyStandLeft => guest.hpPercent < ForStand + Plain && LeastForEnd == ForStand;
 
     /// <summary>His own game costs him that in full, whatever blows do to him just now.</summary>
     private void Take(int count, CharacterState hero, HUDType number, float leaves, bool isShown = true)

@@ -98,9 +98,6 @@ public partial class SceneBaseManager
     /// <summary>How much of that was done, and how much is wanted; nothing where it isn't counted.</summary>
     protected virtual (int Done, int Wanted) Feat => (0, 0);
 
-    /// <summary>The player did what the star asks for, and has lost it before: by what.</summary>
-    protected virtual string? WhyLost => null;
-
     /// <summary>The player has done something clever.</summary>
     internal virtual void Note(Feats feat) { }
 
@@ -126,7 +123,6 @@ public partial class SceneBaseManager
             StarKind.Goods => Of(goodsDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
             StarKind.Health when !isMet => Text((int)(100 * leastHealth)) + "%",
             StarKind.Hits when !isMet => Text(playerbeAtt7),
-            StarKind.Feat when !isMet && WhyLost is { } why => why,
             StarKind.Feat when !isMet && Feat is { Wanted: > 1, Done: > 0 } feat => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarShort"), feat.Wanted - feat.Done),
             StarKind.Slips when !isMet && playerbeAtt11 > wanted => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarOver"), playerbeAtt11 - wanted),
             StarKind.Gold => Of(Glod, wanted),

@@ -260,8 +260,8 @@ public sealed partial class CharacterState
 
     private float Pace => Paced * (OwnHealth?.Pace ?? 1);
 
-    /// <summary>Blows do next to nothing to a guest who waits for his marks to come down, or for his next trick.</summary>
-    internal bool IsOnGuard => Bracing < Guard || OwnHealth is { HoldsOut: true };
+    /// <summary>Blows do next to nothing to a guest who waits for his marks to come down.</summary>
+    internal bool IsOnGuard => Bracing < Guard;
 
     /// <summary>Whoever dances to the player's bell has no arm free: blows count, as the line says.</summary>
     private float Bracing => HomeBell.Leads(this) ? 1 : Braced;

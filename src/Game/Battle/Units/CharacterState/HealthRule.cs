@@ -13,7 +13,4 @@ public abstract class HealthRule
 
     /// <summary>Whoever takes it leaves him this share of all his health.</summary>
     public virtual float LeftBy(CharacterState? by, bool isBite) => 0;
-
-    /// <summary>He has next to nothing left, and still something to show before he falls.</summary>
-    public virtual bool HoldsOut => false;
 }

@@ -31,12 +31,15 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private bool isLaid, isOpened, isStruck;
 
     /// <summary>Whoever is down to his last breath comes no more: empty is over.</summary>
-    protected override bool IsDone => exchanges.Count == 0 || !isLaid && Guest.hpPercent <= GuestHealth.LastBreath;
+    protected override bool IsDone => exchanges.Count == 0 || Guest.hpPercent <= GuestHealth.LastBreath;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. With the last piece he falls.</summary>
     public override float LeftByBlows => each * (exchanges.Count - 1);
+
+    /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come.</summary>
+    internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? Guest.hpPercent / exchanges.Count : 0;
 
     private bool IsStruckOff => Guest.hpPercent <= LeftByBlows + Nearly;
 
@@ -81,6 +84,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
                 GoOn(hero);
             else if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
                 Again();
+            else if (Boss_AI.HasOnlyStriker)
+                ComeFor(hero);
             else if (exchanges.Count == 1)
                 exchanges.Dequeue();
             else
@@ -122,6 +127,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Wait(Lands);
     }
 
+    /// <summary>Nobody gets through it who only stands beside him and strikes: it comes down where they are.</summary>
+    private void ComeFor(CharacterState hero)
+    {
+        missed = 0;
+        ComeBackAt(hero, hero.maxHp * HeroTeamScene.Bite);
+        Again();
+    }
+
     private void Again()
     {
         if (++missed == Most)
@@ -142,6 +155,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         base.End();
         Settle();
         Mind.Grow(1, stays: true);
+        Mind.Fizzle();
         if (IsDone)
             Mind.GiveAll(LastSeconds);
     }

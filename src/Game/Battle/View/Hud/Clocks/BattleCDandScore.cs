@@ -10,8 +10,8 @@ public sealed class BattleCDandScore : Component
     /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is, or a guest is there; but who has a time to beat. From then on it stays.</summary>
     private const int LastSeconds = 60;
 
-    /// <summary>What a hit costs stands so far beside the clock, so that one sees what it is about, and bumps into its edge, never onto its digits, once one has read how much it has hurt: it leaps.</summary>
-    private const float Beside = 130, Edge = 92, Flies = 1.2f, Leaps = 1.25f, LeapSeconds = 0.25f;
+    /// <summary>What a hit costs stands so far beside the clock for a moment, and the clock leaps as it loses that.</summary>
+    private const float Beside = 130, Stays = 1.2f, Leaps = 1.25f, LeapSeconds = 0.25f;
 
     public static BattleCDandScore? instance;
 
@@ -65,7 +65,7 @@ public sealed class BattleCDandScore : Component
             return;
         var isToBeat = Star != null && scene.SecondsToBeat < left && (scene.SecondsToBeat > 0 || left > LastSeconds);
         if (isToBeat)
-            left = Fly(scene.Hits) is var flies && scene.SecondsToBeat is > 0 and var toBeat ? toBeat + flies : 0;
+            left = Unread(scene.Hits) is var unread && scene.SecondsToBeat is > 0 and var toBeat ? toBeat + unread : 0;
         if (left == shown)
             return;
         shown = left;
@@ -77,29 +77,22 @@ public sealed class BattleCDandScore : Component
         ShowFor(left);
     }
 
-    /// <summary>Lets them fly, and returns how many of them the clock hasn't lost yet.</summary>
-    private int Fly(int now)
+    /// <summary>The seconds that hits have cost and the clock hasn't lost yet: one reads first how much they have hurt. Then it loses them in the frame in which it says so.</summary>
+    private int Unread(int now)
     {
         if (Lost.Alive() is not { } label)
             return 0;
-        if (now > hits && !label.Object.Active && !HUDAndHPBarManager.IsHeroStruck)
+        if (now > hits && !HUDAndHPBarManager.IsHeroStruck)
         {
             hitAt = Time.Seconds;
             label.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("ClockLoses"), (now - hits) * SceneBaseManager.SecondsPerHit);
-            label.Object.Active = true;
-            ShowFor(shown);
+            label.Object.Position = ScreenSpace.ToWorld(ScreenSpace.FromWorld(Object.Position) - new Vector2(Beside, 0)) with { Z = label.Object.Position.Z };
+            GrowTween.Begin(Object, new Vector3(Leaps, Leaps, 1), Vector3.One, LeapSeconds);
+            hits = now;
         }
 
-        if (!label.Object.Active)
-            return (now - hits) * SceneBaseManager.SecondsPerHit;
-        var way = Math.Clamp((Time.Seconds - hitAt) / Flies, 0, 1);
-        label.Object.Position = ScreenSpace.ToWorld(ScreenSpace.FromWorld(Object.Position) - new Vector2(Maths.Lerp(Beside, Edge, MathF.Pow(way, 6)), 0)) with { Z = label.Object.Position.Z };
-        if (way < 1)
-            return (now - hits) * SceneBaseManager.SecondsPerHit;
-        hits = now;
-        label.Object.Active = false;
-        GrowTween.Begin(Object, new Vector3(Leaps, Leaps, 1), Vector3.One, LeapSeconds);
-        return 0;
+        label.Object.Active = Time.Seconds < hitAt + Stays;
+        return (now - hits) * SceneBaseManager.SecondsPerHit;
     }
 
     private void ShowFor(int left)

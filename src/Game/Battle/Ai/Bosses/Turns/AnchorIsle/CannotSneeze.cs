@@ -11,8 +11,8 @@ internal sealed class CannotSneeze(Boss_AI mind, CharacterState guest, BossActNo
 {
     private const int Blows = 3;
 
-    /// <summary>One counts in so many seconds, costs him so much of all health, and is heard by how full he is.</summary>
-    private const float Apart = 0.3f, EachCosts = 0.02f;
+    /// <summary>One counts in so many seconds, costs him so much of all health, and is heard by how full he is. The first does once one has read what he wants: whoever is striking him anyway sees what it is for.</summary>
+    private const float Apart = 0.3f, EachCosts = 0.02f, Reads = 0.8f;
 
     /// <summary>So wide is what comes of it, so long he draws breath, and so long nothing comes of it. His shoulders have dropped, and so soon before it he knows better.</summary>
     private const float Wide = 2.3f, Draws = 1.1f, Nothing = 1.4f, Knows = 0.3f;
@@ -98,7 +98,7 @@ internal sealed class CannotSneeze(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override void Struck(CharacterState hero)
     {
-        if (IsFull || !IsNewBlow(Apart))
+        if (IsFull || Since < Reads || !IsNewBlow(Apart))
             return;
         blows++;
         CostPlainly(EachCosts);

@@ -37,7 +37,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const float ComesRound = 0.3f;
 
     /// <summary>What a bang costs him, of all health. Nobody waits for it longer than this: then a friend goes there and strikes, and that earns nothing.</summary>
-    private const float Costs = 0.12f, Patience = 13, Walks = 5, AtPlace = 0.9f;
+    private const float Costs = 0.09f, Patience = 13, Walks = 5, AtPlace = 0.9f;
 
     /// <summary>After the last one he is good for nothing for so long, and the player's own blows bring him down to this share of his health.</summary>
     private const float Dazed = 4, LeftByThem = 0.4f;
@@ -106,12 +106,19 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Also while he still lies there: one can be on one's way.</summary>
     private bool IsInLight => !isFlying && Time.Seconds > bangedAt + SticksFor + BackSeconds;
 
-    public override bool Works => IsInLight;
+    public override bool Works => IsInLight || IsDown;
 
     /// <summary>He lies on his back, or is on his way there.</summary>
-    private bool IsDown => Time.Seconds < bangedAt + SticksFor + BackSeconds + Lies;
+    private bool IsDown => Time.Seconds < bangedAt + IsDownFor;
 
-    public override bool GivesSkillsBack => true;
+    private const float IsDownFor = SticksFor + BackSeconds + Lies;
+
+    /// <summary>Whoever is dazed can be struck.</summary>
+    public override float? OpenLeft => IsDown ? 1 - (Time.Seconds - bangedAt) / IsDownFor : null;
+
+    protected override string? Tip => IsDown ? "TurnNowYou" : null;
+
+    public override bool GivesSkillsBack => !IsDown;
 
     public override void Begin()
     {
@@ -161,6 +168,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             StrikesAnew(hero); // who began a blow before he sat there hasn't called him away from it
         }
 
+        (Guest.Invincible, Guest.Invisible) = (!IsDown, !IsDown);
         if (isFlying)
             Fly();
         else if (IsDown)

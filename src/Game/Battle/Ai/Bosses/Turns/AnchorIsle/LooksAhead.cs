@@ -13,7 +13,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private const string Lady = "gw_023";
 
     /// <summary>What a blow on her back costs her, of all health; a skill counts twice.</summary>
-    private const float Felt = 0.024f;
+    private const float Felt = 0.02f;
 
     /// <summary>With so little left she has had enough.</summary>
     private const float Sliver = 0.08f;

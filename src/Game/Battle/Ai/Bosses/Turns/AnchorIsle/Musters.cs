@@ -126,8 +126,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
             Say("BoomStuffed", Holds + 1);
         }
 
-        if (Guest.hpPercent > Sliver)
-            Mind.Lose((Guest.hpPercent - Sliver) / (old.Length - stuffed + 1), hero);
+        if (Guest.hpPercent > LeftByBlows)
+            Mind.Lose(Math.Min(Guest.hpPercent - LeftByBlows, (Guest.hpPercent - Sliver) / (old.Length - stuffed + 1)), hero);
         Rolling.Dust(body.Face);
         FightSounds.Tell("bowled", hero);
         ThirdCamera.Shake(1);

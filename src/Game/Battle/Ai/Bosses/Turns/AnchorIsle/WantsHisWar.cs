@@ -39,7 +39,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const int AsksFor = 3;
 
     /// <summary>What a hit costs him, of all health.</summary>
-    private const float Felt = 0.08f;
+    private const float Felt = 0.06f;
 
     /// <summary>The last barrel takes him up, and towards whoever looks on. He stays black for so long.</summary>
     private const float BlownSeconds = 1.3f, Sky = 2.2f, Towards = 1.2f, Tumbles = 2, BlackSeconds = 6, WordsSeconds = 1.8f;
