@@ -37,6 +37,9 @@ public sealed class FightBubble : Component
     /// <summary>Nobody gets so far within a frame: the eye looks from elsewhere. However they nod and stretch, up to this nobody has to read what trembles.</summary>
     private const float Cut = 200, Nods = 20;
 
+    /// <summary>It stays no further than this from where it would stand now: whoever speaks as they come running or flying grows meanwhile.</summary>
+    private const float Strays = 40;
+
     /// <summary>Where it may stand: over the head or beside it, so many of its own widths and heights from where it stands best.</summary>
     private static readonly (Vector2 Off, bool IsBeside)[] Places =
         [(default, false), (new(0.35f, 0), false), (new(-0.35f, 0), false), (new(0.5f, 0), true), (new(-0.5f, 0), true), (new(0.5f, 0.5f), true), (new(-0.5f, 0.5f), true), (new(0.5f, -0.5f), true), (new(-0.5f, -0.5f), true)];
@@ -153,8 +156,8 @@ public sealed class FightBubble : Component
             (hasComeBack, hidesFor, plate.Alpha) = (comesBack, 0, 1);
         }
 
-        if (isNew || comesBack || isDriven)
-            fromMouth = At(place) - stands;
+        var beside = At(place) - stands;
+        fromMouth = isNew || comesBack || isDriven ? beside : beside + (fromMouth - beside) * Math.Min(1, Strays / Math.Max(1, Vector2.Distance(fromMouth, beside)));
 
         var seen = InPicture(fromMouth + stands);
         plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
