@@ -137,15 +137,6 @@ internal sealed class GrowsInABed : CrowdAct
             DropChains();
         if (Time.Seconds > tuggedAt)
             Hold();
-        if (Crowd.Count <= LeastGetEven && Time.Seconds < sinksAt && bed.TrueForAll(carrot => carrot.HasLanded || !Crowd.Contains(carrot.One)))
-            Dive();
-    }
-
-    /// <summary>None of those who are left can be sent off yet: they don't stand there to be struck in vain.</summary>
-    private void Dive()
-    {
-        sinksAt = Time.Seconds;
-        Decide(SinkSeconds);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
