@@ -79,10 +79,10 @@ public partial class Monster_AI
         if (!IsThreatening || GetComponent<ModelRenderer>().Alive() is not { } body || Spill.ThingOf(body, ThrownWide) is not var (looks, size))
             return;
         var thing = new SceneObject("Thrown", SceneBaseManager.instance!.Object) { Position = body.Face, LocalScale = new Vector3(size) }.LookLike(looks.Name);
+        var aside = place + Object.Right * Bounces;
         Tossed.Begin(thing, () => place, ThrownHigh, InAir, 1, () =>
         {
             Rolling.Dust(place);
-            var aside = place + Maths.RightOf(Vector3.Normalize(BattleUtil.Flat(place - Object.Position) + new Vector3(0.001f, 0, 0))) * Bounces;
             Tossed.Begin(thing, () => aside, BounceHigh, BounceSeconds, 1, () => thing.Destroy(LiesFor));
         });
     }
