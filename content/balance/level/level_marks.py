@@ -66,12 +66,12 @@ def later(at, marks):
     return [[at + own, *rest] for own, *rest in marks]
 
 
-def in_turn(*parts):
-    """Nobody reads red over red: each part comes when the one before it has struck."""
+def in_turn(*parts, breath=6):
+    """Nobody reads red over red: each part comes when the one before it has struck, and one has seen that one is off it."""
     marks = []
     for part in parts:
         struck = max((at + round(SHAPES[(blow - SHAPED_MARKS) % 10][1] * 10) for at, blow, *_ in marks), default=-1)
-        marks += later(struck + 1, part)
+        marks += later(struck + breath, part)
     return marks
 
 
@@ -210,7 +210,7 @@ def shower():
 
 def thrown(times):
     """At one's head, again and again: a step aside each time."""
-    return in_turn(*[lay(CIRCLE, HERO_NOW, wide=1)] * times)
+    return in_turn(*[lay(CIRCLE, HERO_NOW, wide=1)] * times, breath=1)
 
 
 def fork(stabs):

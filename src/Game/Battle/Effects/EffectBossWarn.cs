@@ -494,17 +494,21 @@ public sealed class EffectBossWarn : EffectBase
         TakeAway(FlashSeconds);
     }
 
-    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is golden, as what is safe.</summary>
+    /// <summary>What is golden for a moment, and until when: never beside something red.</summary>
+    private static (EffectPlayer? Looks, float Until) golden;
+
+    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is golden, as what is safe. What was hardly red just goes.</summary>
     public void Cancel()
     {
-        const float seconds = 0.5f;
-        if (!IsSeen || mCurPrefab == null || CharacterManager.Steered is not { isDie: false } hero || !Threatens(hero) || !Meets(hero))
+        const float seconds = 0.5f, noticed = 0.4f;
+        if (!IsSeen || Time.Seconds < begun + noticed || mCurPrefab == null || CharacterManager.Steered is not { isDie: false } hero || !Threatens(hero) || !Meets(hero) || shown.Exists(other => other != this && other.IsSeen))
         {
             TakeAway();
             return;
         }
 
         Gild();
+        golden = (mCurPrefab.GetComponent<EffectPlayer>(), Time.Seconds + seconds);
         TakeAway(seconds);
     }
 
@@ -542,6 +546,9 @@ public sealed class EffectBossWarn : EffectBase
             (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt || waits && HomeBell.IsDance ? 0 : pace);
         if (!IsSeen)
             return;
+        if (Time.Seconds < golden.Until)
+            golden.Looks.Alive()?.Strength = 0;
+        golden = default;
         SeenAt = Time.Seconds;
         NoteBusy();
         if (CharacterManager.Steered is { } hero && Threatens(hero) && Meets(hero))

@@ -61,7 +61,7 @@ internal sealed class ChaseTale : Component, IDeed
     /// <summary>They run into the stacks by themselves, along a lane that one has to leave.</summary>
     public bool Charges => kind.Charges;
 
-    /// <summary>Whom they have bumped often enough they mop up, too.</summary>
+    /// <summary>Whoever runs past a stack is caught, and mopped up, too.</summary>
     public bool Catches => kind.MindsPrints;
 
     private static Kind? Of(int level) => level switch

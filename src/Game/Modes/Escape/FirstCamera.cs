@@ -42,7 +42,7 @@ public sealed partial class FirstCamera : Component
     /// Where something happens behind the hero it stays, and lets them run on so far, but never to the edge; then it is soon with
     /// them again.
     /// </summary>
-    private const float LetsRun = 3.4f, CatchesUp = 1.8f;
+    private const float LetsRun = 2.2f, CatchesUp = 2.6f;
 
     public static FirstCamera? instance;
 
@@ -63,6 +63,7 @@ public sealed partial class FirstCamera : Component
     /// </summary>
     private const float CatchesUpIn = 0.6f, Gently = 18;
 
+    private readonly WayOff wayOff = new();
     private Vector3? end;
     private float trembling, stays, left;
     private Vector3? seen;
@@ -93,7 +94,7 @@ public sealed partial class FirstCamera : Component
         if (_MainPlayer == null)
             return;
         if (GetComponent<Camera>() is { } camera)
-            camera.Calm = Maths.MoveTowards(camera.Calm, ThirdCamera.CalmInFight, Time.Delta);
+            (camera.Calm, camera.WayOff) = (Maths.MoveTowards(camera.Calm, ThirdCamera.CalmInFight, Time.Delta), wayOff.Look());
         if (IsAcross)
             LookAcross(_MainPlayer.Position);
         else

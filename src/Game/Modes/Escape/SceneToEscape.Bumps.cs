@@ -13,12 +13,17 @@ public partial class SceneToEscape
     private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
     /// <summary>
-    /// In a tale each bump costs this share of all health, and every so often whoever chases has caught the hero: what gold they have is gone, and they are mopped along the way. The first time that leaves them so much health;
+    /// In a tale each bump costs this share of all health, and whoever is caught loses what gold they have, and is mopped along the way. The first few leave them so much health;
     /// whoever still doesn't run is beaten.
     /// </summary>
-    private const float TaleHit = 0.14f, LeftByTale = 0.35f, CaughtSeconds = 3.2f;
+    private const float TaleHit = 0.14f, LeftByTale = 0.35f, CaughtSeconds = 3.2f, MopsAlong = 1.3f;
 
-    private const int Catches = 3;
+    private const int Gentle = 3;
+
+    /// <summary>
+    /// A stack on the chaser's head is what helps: past one that still stands they gain so much a second, until they are so near. So one chooses, gold or safety.
+    /// </summary>
+    private const float Gains = 1.1f, Grabs = 1.4f;
 
     /// <summary>Whoever is mopped along comes so far.</summary>
     private const float Mopped = 3;
@@ -27,8 +32,9 @@ public partial class SceneToEscape
     private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
 
     private Vector3 shove;
+    private float gained;
 
-    private float Left => playerbeAtt7 < Catches ? LeftByTale : 0;
+    private float Left => playerbeAtt7 < Gentle ? LeftByTale : 0;
 
     /// <summary>Who runs behind only bumps: that is counted by itself.</summary>
     protected override void OnStruck(CharacterState hero, CharacterState attacker)
@@ -41,7 +47,7 @@ public partial class SceneToEscape
     {
         if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
             return;
-        if (StoryRules.IsEarly && Steered is { isDie: false } hero)
+        if (StoryRules.IsEarly && !isCharging && Steered is { isDie: false } hero) // what is red costs enough by itself
             hero.Hp((int)(tale.Alive() is { Catches: true } ? MathF.Min(hero.maxHp * TaleHit, MathF.Max(0, hero.currentHp - hero.maxHp * Left))
                 : MathF.Max(hero.currentHp * EarlyHit, hero.maxHp * LeastHit)), HUDType.DamageEnemy, true, attacker, false);
         shove = Steered is { isDie: false } runner
@@ -52,7 +58,7 @@ public partial class SceneToEscape
         NoteSlip();
         playerbeAtt7++;
         UIESGold.instance.Alive()?.AttackChange(playerbeAtt7);
-        if (playerbeAtt7 % Catches == 0 && tale.Alive() is { Catches: true } && CharacterManager.Steered is { isDie: false } caught)
+        if (tale.Alive() is { Catches: true } && CharacterManager.Steered is { isDie: false } caught)
             Catch(caught);
     }
 
@@ -63,10 +69,29 @@ public partial class SceneToEscape
         tale!.Catch(Glod > 0);
         Glod = 0;
         UIESGold.instance.Alive()?.GoldChange(Glod);
-        if (playerbeAtt7 == Catches)
+        if (playerbeAtt7 == Gentle)
             hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * LeftByTale), HUDType.Cure, true, hero, false);
-        HoldUp(CaughtSeconds);
+        SetOut(); // with the mop
+        CallLater(() => HoldUp(CaughtSeconds - MopsAlong), MopsAlong);
         CallLater(static () => Prompt?.ShowRun(RunSeconds), CaughtSeconds - RunSeconds);
+    }
+
+    private void GainOn()
+    {
+        if (tale.Alive() is not { Catches: true, IsSliding: false } || CharacterManager.Steered is not { isDie: false } hero
+            || StarBoss.Alive()?.GetComponent<CharacterState>() is not { moveSpeed: > 0 } chaser
+            || stacks.Find(stack => stack.Alive() is { IsStanding: true } && LeftFrom(stack.Object) > LeftFrom(hero.Object) + Between) is not { } missed)
+        {
+            gained = 0;
+            return;
+        }
+
+        gained += Gains * Time.Delta;
+        if (BattleUtil.V3ToV2Dis(hero.Object.Position, chaser.Object.Position) > Grabs)
+            return;
+        stacks.Remove(missed);
+        gained = 0;
+        CountHit(chaser);
     }
 
     private void FlyOn()

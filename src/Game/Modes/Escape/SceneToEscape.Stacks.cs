@@ -16,8 +16,8 @@ public partial class SceneToEscape
     private const float Edge = 1.3f, Between = 0.25f, BusySeconds = 1.5f, EarlyBruise = 0.05f, Bruise = 0.11f;
 
     /// <summary>
-    /// In a tale there are three, each larger than the last one and so near to the middle of the way that whoever runs there
-    /// bumps into it, and so many paces before the gate whoever chases slides past.
+    /// In a tale there are three, each larger than the last one. The first is so near to the middle of the way that whoever runs there
+    /// bumps into it; the others stand across from the gold. So many paces before the gate whoever chases slides past.
     /// </summary>
     private const int FirstInTale = 3;
 
@@ -46,7 +46,7 @@ public partial class SceneToEscape
             : FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
         {
             var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
-            var aside = tale != null ? InTheWay : Edge;
+            var aside = tale == null ? Edge : stacks.Count == 0 ? InTheWay : -Edge;
             var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? aside : -aside);
             Func<Vector3?> chaser = () => StarBoss.Alive()?.GetComponent<ModelRenderer>()?.Foot;
             stacks.Add(tale == null ? WobblyStack.Put(Object, from + along * Between + side, Trip)

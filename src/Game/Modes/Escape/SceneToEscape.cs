@@ -50,9 +50,6 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Whoever steers has it so much nearer, where one sees all of it, and it is back as fast as that.</summary>
     private const float OnOnesHeels = 0.5f, InTales = 1, BackAgain = 4.2f;
 
-    /// <summary>In a tale they gain on whoever only runs, from a moment after they have set out and by so much a second, until they have them: a stack on their head is what helps.</summary>
-    private const float GainsAfter = 2, Gains = 0.3f, MostGained = 1.8f;
-
     private const float RowSeconds = 1.1f;
 
     /// <summary>In half tones.</summary>
@@ -61,7 +58,7 @@ public partial class SceneToEscape : HeroTeamScene
     private ChaseTale? tale;
     private int inARow;
     private float lastFind;
-    private float behind, waited, setOutAt;
+    private float behind, waited;
     private Vector3 stood;
     private bool canFight;
 
@@ -153,14 +150,15 @@ public partial class SceneToEscape : HeroTeamScene
         KeepOnWay();
         SpillAhead();
         Charge();
+        GainOn();
         if (StarBoss != null && GameLibrary.bossBlood.Alive() is { Boss: { } shown } bar && shown.Object == StarBoss)
             bar.HideBlood(); // nobody can hurt them
         if (StarBoss != null && Steered is { isDie: false } runner
-            && LeftFrom(runner.Object) < LeftFrom(teTigger!.Object) + LastPaces)
+            && LeftFrom(runner.Object) < LeftFrom(teTigger!.Object) + LastPaces && gained == 0)
             tale.Alive()?.Slide();
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
             chaser.moveSpeed = bossSpeed * Haste(Vector3.Distance(hero.Object.Position, StarBoss!.Position) - behind
-                + (CharacterManager.IsSteered ? tale != null ? InTales + Gained : OnOnesHeels : 0));
+                + (CharacterManager.IsSteered ? tale != null ? InTales + gained : OnOnesHeels : 0));
     }
 
     protected override BasePlayerAI MindOf(CharacterState hero)
@@ -283,11 +281,8 @@ public partial class SceneToEscape : HeroTeamScene
         CallLater(SetOut, seconds);
     }
 
-    private float Gained => tale.Alive() is { Catches: true } ? Math.Clamp((Time.Seconds - setOutAt - GainsAfter) * Gains, 0, MostGained) : 0;
-
     private void SetOut()
     {
-        setOutAt = Time.Seconds;
         if (tale.Alive() is not { IsSliding: true } && StarBoss.Alive()?.GetComponent<CharacterState>() is { } chaser)
             chaser.moveSpeed = chaser.moveInitSpeed = bossSpeed;
     }

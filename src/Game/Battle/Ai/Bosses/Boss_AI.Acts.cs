@@ -144,7 +144,8 @@ public partial class Boss_AI
 
     /// <summary>He calls for reinforcements (2-10) only against who has struck him so far: nobody gets there by waiting.</summary>
     private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.IsPlayed && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp or BossTurnKind.Musters)
-        && (Part is null ? Time.Seconds >= readyAt + WaitsForBlow : Part.turn == BossTurnKind.None && Time.Seconds >= PartSince + (Part.isRound ? OwnActAfterRound : OwnActAfter));
+        && (Part is null ? Time.Seconds >= readyAt + WaitsForBlow : Part.turn == BossTurnKind.None ? Time.Seconds >= PartSince + (Part.isRound ? OwnActAfterRound : OwnActAfter)
+            : next.turn == BossTurnKind.TakesHisStand && !HasMissed && Time.Seconds >= turnEndedAt + OwnActAfter);
 
     /// <summary>He has neither marked the ground nor tried anything: what he begins with is to be his own.</summary>
     private bool HasOnlyCome => rhythm.Count == 0 && trick == BossTurnKind.None;

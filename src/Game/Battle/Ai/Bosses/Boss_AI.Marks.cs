@@ -119,7 +119,7 @@ public partial class Boss_AI
     }
 
     /// <summary>Whoever steers does nothing but strike.</summary>
-    private static bool HasOnlyStriker => SceneBaseManager.instance.Alive() is { HasHeavyHands: true };
+    internal static bool HasOnlyStriker => SceneBaseManager.instance.Alive() is { HasHeavyHands: true };
 
     /// <summary>Whoever steers has walked since then, or got away with a skill: the ground alone earns nothing.</summary>
     private static bool HasMoved(float since) => !StoryRules.MarksAreKnown || CharacterManager.SteppedAt >= since;

@@ -14,7 +14,7 @@ public partial class Boss_AI
 
     private BossTurnKind trick;
     private BossActNode? missed;
-    private float gloatsUntil, missedAt;
+    private float gloatsUntil, missedAt, turnEndedAt;
 
     /// <summary>He is pleased with himself, and does nothing else.</summary>
     internal bool IsGloating => Time.Seconds < gloatsUntil;
@@ -165,6 +165,7 @@ public partial class Boss_AI
             EndRest();
         last.End();
         quietUntil = Time.Seconds + last.Calm;
+        turnEndedAt = Time.Seconds;
         Turn = null;
         Note(last, isAnswered);
         if (isAnswered && last.Then is { } next)

@@ -85,7 +85,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         return ((int)(all * bite), (int)(all * says));
     }
 
-    /// <summary>The player's blows leave him so much for what he still has to show.</summary>
+    /// <summary>The player's blows and right answers leave him so much for what he still has to show.</summary>
     private float LeastForEnd => IsSpent ? 0 : mind.AwaitsStand && mind.Turn is not TakesHisStand ? ForStand : keeps > 0 ? LastBite : 0;
 
     /// <summary>He begins with a trick.</summary>
@@ -97,7 +97,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     {
         var (before, isHidden) = (guest.hpPercent, guest.Invisible);
         guest.Invisible = false; // its number is to be seen
-        Take((int)(share * guest.maxHp / guest.DamagePercent), hero, number, MathF.Min(keeps, LeastBefore)); // what is right always counts
+        Take((int)(share * guest.maxHp / guest.DamagePercent), hero, number, LeastForEnd); // what is right always counts
         guest.Invisible = isHidden;
         felt += before - guest.hpPercent;
     }

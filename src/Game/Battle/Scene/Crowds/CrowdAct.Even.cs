@@ -24,6 +24,9 @@ internal abstract partial class CrowdAct
     /// <summary>They come up to here, and after a moment the first of them leaps. They stand beyond the hero, in an arc, so far from each other: one sees all their faces, and nobody waits behind one's back.</summary>
     private const float EvenRing = 2.5f, EvenWait = 1.1f, EvenArc = 210, EvenApart = 45;
 
+    /// <summary>So long all of them wait for whoever hasn't come up yet; else it would leap from out of the picture.</summary>
+    private const float Arrives = 5;
+
     /// <summary>The flight is the last of the time for which a leap is marked. Then the next one has its turn, and it all lasts so long at most.</summary>
     private const float LeapFlies = 0.35f, LeapWide = 0.85f, LeapEvery = 0.8f, EvenLongest = 12;
 
@@ -129,7 +132,8 @@ internal abstract partial class CrowdAct
         }
 
         ShowMeant(Nearest(Stuck, hero) is { } first ? OnTheWay(first, Way(here, first.Object.Position, Ahead)).Append(first) : []);
-        var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one) && !one.IsOpen).OrderByDescending(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray(); // whoever stands before the hero stays there
+        var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one) && !one.IsOpen && (Time.Seconds > backAt + Arrives || BattleUtil.ReachPos(one.Object.Position, here, EvenRing + 1))) // one sees whose red it is
+            .OrderByDescending(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray(); // whoever stands before the hero stays there
         if (Time.Seconds < leapsAt || !EffectBossWarn.MayAim || ready.Length == 0 || AreTogether && ready.Length < crowd.Count)
             return;
         var isHeap = AreTogether && ready.Length > 1;

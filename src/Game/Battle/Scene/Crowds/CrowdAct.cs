@@ -26,7 +26,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     private readonly List<CharacterState> crowd = [];
     private CharacterState? early;
     private Vector3 stood;
-    private bool haveDanced;
+    private bool haveDanced, isInPicture;
     private float seenAt = float.MaxValue, decidedAt = float.MaxValue, busyAt, lasts;
 
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
@@ -250,8 +250,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
             seenAt = Time.Seconds;
         if (IsAnswered)
             DeedLine.End(this, IsAsTold);
-        else if (IsSeen)
-            DeedLine.Begin(this);
+        else if (IsSeen && (isInPicture |= Camera.Main == null || crowd.Exists(static one => BattleUtil.IsInView(one.Object.Position))))
+            DeedLine.Begin(this); // nobody reads of what they haven't seen yet
         StandInTheWay(hero);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);

@@ -34,7 +34,8 @@ public sealed partial class ThirdCamera
 
         var delta = PictureDelta;
         var pace = (least - was.Room) / FollowSeconds + Maths.MoveTowards(Vector3.Zero, (best - least) * WithEachPace, 1) * herosPace.Way.Length();
-        roomPace = Maths.MoveTowards(was.Pace, pace, (isShot ? WithShot : Gently) * 2 * HalfHeight * far * delta);
+        var most = isShot ? WithShot : Gently * Math.Max(1, (least - was.Room).Length() / 2); // who turns back at a gallop is soon below the edge
+        roomPace = Maths.MoveTowards(was.Pace, pace, most * 2 * HalfHeight * far * delta);
         room = was.Room + roomPace * delta;
     }
 
@@ -50,6 +51,13 @@ public sealed partial class ThirdCamera
         // The hero has room first, and each of the others what is left of it.
         var (low, high) = Sees(hero, 0, tall, InnerAside, InnerAbove, InnerBelow);
         var (counts, least) = (SeenGuest == null || isCharged ? Part.Deed : Part.Head, Vector2.Clamp(at, low, high));
+        if (SeenGuest == null && !isLanding)
+        {
+            hero += herosPace.Way * SeesAhead;
+            Join(Sees(hero - into * (RoomDeep + herosPace.Way.Length() * ToTurn), RoomAside, 0, FreeAside, FreeAbove, FreeBelow));
+            Join(Sees(hero + into * RoomAhead, RoomAside, tall, FreeAside, FreeAbove, FreeBelow));
+        }
+
         foreach (var (part, _, foot, aside, height) in cast)
         {
             var room = Sees(foot, aside, height, FreeAside, FreeAbove, part == Part.Head ? InnerBelow : FreeBelow);
@@ -57,13 +65,6 @@ public sealed partial class ThirdCamera
                 Join(room);
             if (part <= counts)
                 least = Vector2.Clamp(at, low, high);
-        }
-
-        if (SeenGuest == null && !isLanding)
-        {
-            hero += herosPace.Way * SeesAhead;
-            Join(Sees(hero - into * (RoomDeep + herosPace.Way.Length() * ToTurn), RoomAside, 0, FreeAside, FreeAbove, FreeBelow));
-            Join(Sees(hero + into * RoomAhead, RoomAside, tall, FreeAside, FreeAbove, FreeBelow));
         }
 
         if (SeenGuest == null)

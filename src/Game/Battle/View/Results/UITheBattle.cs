@@ -199,6 +199,16 @@ public sealed partial class UITheBattle : GUIBase
         missed.Find("Again")!.GetComponent<GUISingleButton>()!.onClick = OnFightingBtnClick;
     }
 
+    /// <summary>What the last star would bring stands beside the way there, and stays. False where that is taken: two were missed.</summary>
+    internal bool PromiseForStar(string words)
+    {
+        var missed = head.Find("Missed")!;
+        if (!missed.Active || missed.Find("Also")!.Active)
+            return false;
+        missed.Find("Count")!.GetComponent<Label>()!.Text = words; // what it asks for stands above it
+        return true;
+    }
+
     /// <summary>One after the other; who missed one doesn't wait for it.</summary>
     private IEnumerator LightStars()
     {

@@ -194,6 +194,7 @@ public sealed class UIGearChoice : GearPage
         hint.Text = isHere ? TI18N.GetLang("GearChoiceStar") : string.Format(TI18N.GetLang("GearChoiceStarOf"), LevelNumbers.Of(level.SceneId));
         if (isBoth)
             title.Text = TI18N.GetLang("GearChoiceBoth");
+        hint.Object.Active = isBoth || !isHere || !UITheBattle.instance!.PromiseForStar(hint.Text);
     }
 
     /// <summary>Whoever presses beside the two was still at what came before, or looks for a way on: they show themselves.</summary>

@@ -84,6 +84,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
                 GoOn(hero);
             else if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
                 Again();
+            else if (Boss_AI.HasOnlyStriker)
+                ComeFor(hero);
             else if (exchanges.Count == 1)
                 exchanges.Dequeue();
             else
@@ -123,6 +125,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         exchanges.Dequeue();
         GiveWay(hero);
         Wait(Lands);
+    }
+
+    /// <summary>Nobody gets through it who only stands beside him and strikes: it comes down where they are.</summary>
+    private void ComeFor(CharacterState hero)
+    {
+        missed = 0;
+        ComeBackAt(hero, hero.maxHp * HeroTeamScene.Bite);
+        Again();
     }
 
     private void Again()

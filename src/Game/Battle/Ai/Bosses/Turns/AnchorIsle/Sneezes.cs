@@ -9,7 +9,7 @@ namespace Harbour.Game;
 internal abstract class Sneezes(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>What it costs him, of all health, and so much if nobody has got away. Friends in its way pay that, and it leaves them so much.</summary>
-    private const float Costs = 0.14f, CostsInOpen = 0.035f, Hurts = 0.16f, Leaves = 0.2f;
+    private const float Costs = 0.11f, CostsInOpen = 0.035f, Hurts = 0.16f, Leaves = 0.2f;
 
     /// <summary>Whoever plays pays that, more each time.</summary>
     private const float HurtsFirst = 0.3f, Dearer = 0.5f;

@@ -36,7 +36,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float BetweenBlows = 0.35f, BarHoldsOn = 6, OnHisFeet = 0.5f, BarRocks = 0.12f, RockSeconds = 0.3f;
 
     /// <summary>What it costs him: to run aground because one has stepped aside, a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
-    private const float FallCosts = 0.1f, ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.34f;
+    private const float FallCosts = 0.07f, ThingCosts = 0.025f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.34f;
     private const int Swoops = 4;
 
     /// <summary>So often he runs somebody over with it before he falls over it himself.</summary>

@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>The row lies across the picture, so far beyond the middle.</summary>
-    private const float Apart = 1.75f, Far = 0.6f, HatSize = 1.35f, Behind = 2;
+    /// <summary>The row lies across the picture, so far beyond the middle, and at most so far to the side on which the player's hero is: one sees all of it at once.</summary>
+    private const float Apart = 1.75f, Far = 0.6f, Nearer = 1.6f, HatSize = 1.35f, Behind = 2;
 
     /// <summary>He has leapt there, and all of him is gone.</summary>
     private const float LeapsHigh = 1.6f, Lands = 0.95f;
@@ -20,10 +20,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private const float FirstSwap = 0.85f, Faster = 0.09f, Passes = 0.8f;
 
     /// <summary>Found at once, he reels for so long, which is time for two skills, while his hat turns over in the air. Then they change places so fast.</summary>
-    private const float SeenSeconds = 4.2f, HatHigh = 3, HatTurns = 6, SecondSwap = 0.66f;
+    private const float SeenSeconds = 4.2f, HatHigh = 3, HatTurns = 6, HopsHigh = 0.5f, HopSeconds = 0.5f, SecondSwap = 0.66f;
 
     /// <summary>That costs him so much of his health, and blows meanwhile so much more at most. He is up again just before he leaps.</summary>
-    private const float FindCosts = 0.06f, OpensBy = 0.2f, IsUpAgain = Boss_AI.StageSeconds + 0.1f;
+    private const float FindCosts = 0.08f, OpensBy = 0.2f, IsUpAgain = Boss_AI.StageSeconds + 0.1f;
 
     /// <summary>One is at a hat from so near on, wherever a sword would reach it, also from behind; its ring says which.</summary>
     private const float Reach = 2.5f, RingSize = 1.5f, OverGround = 0.06f;
@@ -39,6 +39,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private const float Costs = 0.1f, Dearer = 0.05f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.9f;
 
+    /// <summary>Who has needed more than one guess hasn't outwitted him: he only staggers for so long.</summary>
+    private const float Staggers = 3;
+
     /// <summary>Whoever guesses nothing for so long is asked by a hat, and then by the next one.</summary>
     private const float Patient = 4.5f, AsksAgain = 3.5f;
 
@@ -50,6 +53,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private readonly List<SceneObject> hats = [];
     private SceneObject his = null!, ring = null!;
+    private float aside;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
     private float looksSince, laughsUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
     private int swaps, wrong;
@@ -100,8 +104,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     public override void Begin()
     {
         base.Begin();
+        LookWhereHeroIs();
         for (var n = 0; n <= Others.Length; n++)
-            hats.Add(Show("gw_287", Beyond(Far, (n - Others.Length / 2f) * Apart), HatSize));
+            hats.Add(Show("gw_287", PlaceOf(n), HatSize));
         his = hats[Chance.Range(1, Others.Length)];
         ring = ShowRing(Middle, RingSize);
         ring.Active = false;
@@ -116,7 +121,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         {
             isGone = true;
             GameLibrary.SetCsInvisible(Guest, true);
-            Guest.Object.Position = Beyond(Far); // the picture keeps all four in it, and friends who look at him give nothing away
+            Guest.Object.Position = Beyond(Far, aside); // the picture keeps all four in it, and friends who look at him give nothing away
             FightSounds.Tell("bump", Guest);
             Rolling.Dust(his.Position);
             waits = Since + Begins;
@@ -167,8 +172,20 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         }
 
         Mind.Speak(wrong == 0 ? TI18N.GetLang("GuessedTwice") : words[1], WordsSeconds);
-        Mind.Outwit(null, Astonished);
+        if (wrong == 0)
+        {
+            Mind.Outwit(null, Astonished);
+            return;
+        }
+
+        Cost(FindCosts);
+        Mind.LieLow("stagger", Staggers, Vector3.UnitZ, 0, sharesUp: true);
     }
+
+    private void LookWhereHeroIs() =>
+        aside = CharacterManager.Steered is { } hero ? Math.Clamp(Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)), -Nearer, Nearer) : 0;
+
+    private Vector3 PlaceOf(int n) => Beyond(Far, aside + (n - Others.Length / 2f) * Apart);
 
     /// <summary>What he says hangs at his own hat while one knows which that is, and nowhere once they change places.</summary>
     private void SpeakFromUnderIt()
@@ -190,7 +207,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             legs.GoRound(hat.Position, HatRoom);
         if (swaps == Swaps && swap == null)
             return;
-        var row = Beyond(Far);
+        var row = Beyond(Far, aside);
         var (off, half) = (BattleUtil.Flat(hero.Object.Position - row), Apart * hats.Count / 2);
         var (deep, along) = (Vector3.Dot(off, IntoPicture), Vector3.Dot(off, Maths.RightOf(IntoPicture)));
         var step = IntoPicture * (Math.Min(Passes + HatRoom - Math.Abs(deep), Leaves * Time.Delta) * (deep > 0 ? 1 : -1));
@@ -261,11 +278,20 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         (isAgain, isGone, swaps, asksAt, lands) = (true, false, 0, 0, Since + SeenSeconds + Lands);
         ring.Active = false;
         hat.GetComponent<ModelRenderer>()!.Outline = Colour.Clear;
-        var (place, found) = (his.Position, his);
+        var found = his;
         ComeBack();
         GameLibrary.SetCsInvisible(Guest, false);
-        Mind.Move(Ground(place with { Y = Middle.Y }, 1, Middle));
-        Tossed.Begin(found, () => place, HatHigh, SeenSeconds + Lands, HatTurns);
+        Mind.Move(Ground(found.Position with { Y = Middle.Y }, 1, Middle));
+        LookWhereHeroIs();
+        foreach (var (n, one) in hats.OrderBy(one => Vector3.Dot(one.Position, Maths.RightOf(IntoPicture))).Index())
+        {
+            var place = PlaceOf(n);
+            if (one == found)
+                Tossed.Begin(one, () => place, HatHigh, SeenSeconds + Lands, HatTurns);
+            else
+                Tossed.Begin(one, () => place, HopsHigh, HopSeconds);
+        }
+
         Cost(FindCosts);
         Mind.LieOpen("stagger", SeenSeconds - IsUpAgain, Guest.hpPercent - OpensBy * CharacterState.Vigour);
         Mind.Speak(words[0], WordsSeconds);

@@ -21,7 +21,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const float InARow = 0.9f;
 
     /// <summary>A print costs him so much, and a fall.</summary>
-    private const float PrintCosts = 0.0095f, FallCosts = 0.06f;
+    private const float PrintCosts = 0.003f, FallCosts = 0.04f;
 
     /// <summary>One that counts is stamped there, from so much larger.</summary>
     private const float Stamps = 2.4f, StampSeconds = 0.25f;
