@@ -497,11 +497,11 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>What is golden for a moment, and until when: never beside something red.</summary>
     private static (EffectPlayer? Looks, float Until) golden;
 
-    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is golden, as what is safe.</summary>
+    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is golden, as what is safe. What was hardly red just goes.</summary>
     public void Cancel()
     {
-        const float seconds = 0.5f;
-        if (!IsSeen || mCurPrefab == null || CharacterManager.Steered is not { isDie: false } hero || !Threatens(hero) || !Meets(hero) || shown.Exists(other => other != this && other.IsSeen))
+        const float seconds = 0.5f, noticed = 0.4f;
+        if (!IsSeen || Time.Seconds < begun + noticed || mCurPrefab == null || CharacterManager.Steered is not { isDie: false } hero || !Threatens(hero) || !Meets(hero) || shown.Exists(other => other != this && other.IsSeen))
         {
             TakeAway();
             return;

@@ -15,6 +15,9 @@ public sealed partial class Bodies
     /// <summary>While he walks or is at work one sees him from the side: he looks past the player by so much at most.</summary>
     internal const float FromTheSide = 72;
 
+    /// <summary>From the side whoever is so many times as wide as deep is a plank, as a moth: he looks past the player by no more than this, whatever he is about.</summary>
+    private const float Flat = 2, PastPlayerFlat = 45;
+
     /// <summary>So far he turns for it while he strikes, if one sees him from the side then, and so quickly; to where a skill goes at once.</summary>
     private const float MostWhileStriking = 55, GuestsPace = 270, SkillsPace = 540;
 
@@ -34,6 +37,8 @@ public sealed partial class Bodies
         }
 
         var past = PastPlayerBy(guest, body);
+        if (body.Model.Alive() is { Plain: var shape } && shape.High.X - shape.Low.X > Flat * (shape.High.Z - shape.Low.Z) && Math.Abs(body.TurnedOver) < Rolls)
+            past = Math.Min(past, PastPlayerFlat);
         var left = body.TurnTowards(-camera.Object.Forward);
         if (Math.Abs(left) > AwayFromPlayer && left * body.Turned < 0)
             left -= MathF.CopySign(360, left); // whose back is turned stays on the side on which he has opened up

@@ -49,7 +49,7 @@ public partial class SceneDungeons : HeroTeamScene
         }
 
         CreateTeam();
-        BeginAtHisDoor();
+        BeginBeforeTheFirst();
         TimingBrush();
         base.InitScene();
         CreateBoxMonster();

@@ -63,6 +63,7 @@ public sealed partial class FirstCamera : Component
     /// </summary>
     private const float CatchesUpIn = 0.6f, Gently = 18;
 
+    private readonly WayOff wayOff = new();
     private Vector3? end;
     private float trembling, stays, left;
     private Vector3? seen;
@@ -93,7 +94,7 @@ public sealed partial class FirstCamera : Component
         if (_MainPlayer == null)
             return;
         if (GetComponent<Camera>() is { } camera)
-            camera.Calm = Maths.MoveTowards(camera.Calm, ThirdCamera.CalmInFight, Time.Delta);
+            (camera.Calm, camera.WayOff) = (Maths.MoveTowards(camera.Calm, ThirdCamera.CalmInFight, Time.Delta), wayOff.Look());
         if (IsAcross)
             LookAcross(_MainPlayer.Position);
         else

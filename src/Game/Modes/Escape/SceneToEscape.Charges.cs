@@ -35,6 +35,9 @@ public partial class SceneToEscape
 
     private void Charge()
     {
+        if (tale.Alive() is { Charges: true } && StarBoss.Alive() is { } runs && CharacterManager.Steered is { } seen
+            && stacks.Find(stack => stack.Alive() is { IsStanding: true } && BattleUtil.ReachPos(stack.Object.Position, runs.Position, tale!.IsSliding ? Bow + Meets : Crashes)).Alive() is { } met)
+            met.Push(seen); // whatever she touches comes down on her, also as she slides past
         if (tale.Alive() is not { Charges: true, IsSliding: false }
             || StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser
             || chaser.GetComponent<Boss_AI>() is not { } mind)
@@ -51,8 +54,8 @@ public partial class SceneToEscape
         {
             if (hero.mCurSkillStatus != SkillStatus.run || chaser.moveSpeed == 0)
                 return; // who stands still is bumped anyway, and whoever has bumped somebody is pleased for a while
-            target = stacks.Find(stack => stack.Alive() is { IsStanding: true }
-                && LeftFrom(hero.Object) - LeftFrom(stack.Object) is > 0 and < LockOn).Alive();
+            target = stacks.Find(stack => stack.Alive() is { IsStanding: true } // also those that the hero has passed: she runs into whatever stands
+                && LeftFrom(stack.Object) < LeftFrom(chaser.Object) && LeftFrom(hero.Object) - LeftFrom(stack.Object) < LockOn).Alive();
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)
                 Lock(chaser, hero, mind, row);
         }
@@ -76,7 +79,7 @@ public partial class SceneToEscape
     {
         var way = BattleUtil.Flat(crates.Object.Position - chaser.Object.Position);
         var (along, left) = (Vector3.Normalize(way), way.Length());
-        if (left < Crashes || Time.Seconds > shootsAt + ShootsAtMost)
+        if (Time.Seconds > shootsAt + ShootsAtMost)
         {
             crates.Push(hero);
             return;

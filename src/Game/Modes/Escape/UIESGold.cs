@@ -24,6 +24,7 @@ public sealed partial class UIESGold : Component
     /// <summary>Blows are only counted where a star asks for them.</summary>
     public void Begin(bool countsHits)
     {
+        Object.Active = true;
         GoldChange(0);
         if (countsHits || beAttack == null || GetComponent<Widget>() is not { } plate)
             return;
@@ -36,8 +37,8 @@ public sealed partial class UIESGold : Component
     protected override void OnCreated()
     {
         instance = this;
-        GoldChange(0);
         AttackChange(0);
+        Object.Active = false; // until one knows what counts
     }
 
     protected override void OnDestroyed()

@@ -175,12 +175,16 @@ public partial class BossChuChang : Component, ITriggerListener
         CharacterManager.instance.Alive()?.PlayerStop();
     }
 
+    /// <summary>One sees where one stands before he marks the ground.</summary>
+    private const float Looks = 1.2f;
+
     /// <summary>The battle goes on. Its screen and cooldowns come back with the end of the name, if that is still being shown.</summary>
     private void EndShow()
     {
         if (!isShowing)
             return;
         (isShowing, GameLibrary.isBossChuChang) = (false, false);
+        EffectBossWarn.GiveTime(Looks);
         if (mBossAI != null)
             mBossAI.Enabled = true;
         if (mBossAI != null && MustDance)
@@ -197,14 +201,16 @@ public partial class BossChuChang : Component, ITriggerListener
             EndBanner();
     }
 
-    /// <summary>Whoever steers stands before him as the fight begins: from the other end of the place he would be a speck.</summary>
+    /// <summary>Whoever steers stands before him as the fight begins: from the other end of the place he would be a speck. Where something is guarded he has come for that, and they stand between the two.</summary>
     private void ComeNear()
     {
-        const float before = 3, around = 1.5f;
+        const float around = 1.5f;
         if (!StoryRules.IsStory && SceneBaseManager.instance.Alive() is not { IsLesson: true } || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var (from, at) = (hero.Object.Position, mCurBoss.Object.Position);
-        var way = BattleUtil.Flat(from - at);
+        var (way, before) = (BattleUtil.Flat(from - at), 3f);
+        if (SceneBaseManager.instance.Alive()?.Guarded.Alive() is { } guarded && BattleUtil.Flat(guarded.Position - at) is var there && BattleUtil.Flat(guarded.Position - from).Length() > there.Length())
+            (way, before) = (there, there.Length() / 2);
         if (way.Length() <= before || !Navigation.Nearest(at + way * (before / way.Length()), out var place, before, Navigation.WalkMask))
             return;
         foreach (var one in SceneBaseManager.instance.Alive()?.players ?? [])

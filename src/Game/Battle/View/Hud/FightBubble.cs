@@ -37,6 +37,9 @@ public sealed class FightBubble : Component
     /// <summary>Nobody gets so far within a frame: the eye looks from elsewhere. However they nod and stretch, up to this nobody has to read what trembles.</summary>
     private const float Cut = 200, Nods = 20;
 
+    /// <summary>It stays no further than this from where it would stand now: whoever speaks as they come running or flying grows meanwhile.</summary>
+    private const float Strays = 40;
+
     /// <summary>Where it may stand: over the head or beside it, so many of its own widths and heights from where it stands best.</summary>
     private static readonly (Vector2 Off, bool IsBeside)[] Places =
         [(default, false), (new(0.35f, 0), false), (new(-0.35f, 0), false), (new(0.5f, 0), true), (new(-0.5f, 0), true), (new(0.5f, 0.5f), true), (new(-0.5f, 0.5f), true), (new(0.5f, -0.5f), true), (new(-0.5f, -0.5f), true)];
@@ -145,16 +148,17 @@ public sealed class FightBubble : Component
         var comesBack = goesOut && !hasComeBack && lines.Standing is { IsHeardOut: false };
         if (goesOut && !comesBack)
             return false;
+        if (!comesBack && hidesFor > Passes && hides < OnHero && !hasComeBack && Best() == place)
+            (hasComeBack, hidesFor) = (true, 0); // it would only blink
         goesOut = !comesBack && (hides >= OnHero || hidesFor > Passes);
         if (isNew || comesBack)
         {
-            // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
-            place = Enumerable.Range(0, Places.Length).Where(i => !isLarge && !isDriven || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
+            place = Best();
             (hasComeBack, hidesFor, plate.Alpha) = (comesBack, 0, 1);
         }
 
-        if (isNew || comesBack || isDriven)
-            fromMouth = At(place) - stands;
+        var beside = At(place) - stands;
+        fromMouth = isNew || comesBack || isDriven ? beside : beside + (fromMouth - beside) * Math.Min(1, Strays / Math.Max(1, Vector2.Distance(fromMouth, beside)));
 
         var seen = InPicture(fromMouth + stands);
         plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
@@ -164,6 +168,9 @@ public sealed class FightBubble : Component
         tail.Object.LocalPosition = isBeside ? new Vector3(aside > 0 ? Within - half.X : half.X - Within, Math.Clamp((face.Low.Y + face.High.Y) / 2 - seen.Y, -reach.Y, reach.Y), 0)
             : new Vector3(Math.Clamp(head.X - seen.X, -reach.X, reach.X), Within - half.Y, 0);
         return true;
+
+        // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
+        int Best() => Enumerable.Range(0, Places.Length).Where(i => !isLarge && !isDriven || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
 
         int Hides(int which, float gap) => LiesOn(At(which), half, gap, speaker, boss);
 

@@ -87,6 +87,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     public override (Vector3, float)? Circles => (Middle, Far);
 
+    /// <summary>From wherever one stands one sees him sit there.</summary>
+    public override Vector3? ReachesTo => IsSitting ? At(turn) : null;
+
     /// <summary>The lamp is what one strikes: it stays in the picture, up to its light.</summary>
     public override IEnumerable<SceneObject> Company => [top];
 

@@ -54,7 +54,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private EffectBossWarn lane = null!;
     private Vector3 side, from, to;
     private int filled;
-    private float shoved, splashedAt, dustAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
+    private float calledAt, shoved, splashedAt, dustAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
     private bool isCarrying, isPouring, isRolling;
 
     protected override string? Tip => Guest.IsOpen ? "TurnSplash" : IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : IsStuck ? "PumpIsStuck" : null;
@@ -69,7 +69,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     public override SceneObject? Beckons => IsPushed || isPouring ? null : ring;
 
-    public override SceneObject? ToStrike => IsFull ? Beckons : null;
+    /// <summary>One press leads to one thing: whoever has taken a bucket carries it themselves.</summary>
+    public override SceneObject? ToStrike => FightTouch.HeldFor < Time.Seconds - calledAt ? Beckons : null;
 
     public override float? HeroesPace => 1.2f;
 
@@ -302,7 +303,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     }
 
     /// <summary>Here somebody is wanted.</summary>
-    private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale) = (place, new Vector3(wide, 1, wide));
+    private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale, calledAt) = (place, new Vector3(wide, 1, wide), Time.Seconds);
 
     /// <summary>She goes, however hard she rows against it.</summary>
     private void Shove(CharacterState hero)
