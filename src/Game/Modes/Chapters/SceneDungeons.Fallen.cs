@@ -9,7 +9,7 @@ public partial class SceneDungeons
 {
     /// <summary>How near one steps to who lies there, for how long, and with what share of health they get up.</summary>
     private const float HelpReach = 1.25f, HelpSeconds = 1.2f, HelpedHealth = 0.5f;
-    private const float WordsSeconds = 2, RingSize = 2.5f, OverFloor = 0.13f, Slipping = 0.5f;
+    private const float WordsSeconds = 2, Calm = 1, RingSize = 2.5f, OverFloor = 0.13f, Slipping = 0.5f;
 
     /// <summary>Once in a fight a friend who stands so near pulls them up at once: for a second nobody has to be somebody else.</summary>
     private const float AtHand = 1.8f;
@@ -21,7 +21,7 @@ public partial class SceneDungeons
     private SceneObject? sign;
     private Help? help;
     private int ownHero;
-    private float helped;
+    private float helped, trickAt = float.MinValue;
     private bool isAtHand, wasPulledUp;
 
     protected override bool IsBackAtOnce => isAtHand;
@@ -69,6 +69,8 @@ public partial class SceneDungeons
     {
         if (sign == null)
             return;
+        if (GuestIsAtTrick)
+            trickAt = Time.Seconds;
         if (isFinish || isDungeonsEnd)
         {
             sign.Destroy();
@@ -122,6 +124,9 @@ public partial class SceneDungeons
     private sealed class Help(SceneDungeons battle) : IDeed
     {
         public string? Asks => TI18N.GetLang("HelpThemUp");
+
+        /// <summary>Between two turns of a guest's nobody could read it.</summary>
+        public bool Works => battle.helped > 0 || Time.Seconds > battle.trickAt + Calm;
 
         /// <summary>Until then blows of theirs count for next to nothing. What a guest's own game asks for, if that began later, is said instead.</summary>
         public bool ComesFirst => !GuestIsAtTrick;

@@ -175,12 +175,16 @@ public partial class BossChuChang : Component, ITriggerListener
         CharacterManager.instance.Alive()?.PlayerStop();
     }
 
+    /// <summary>One sees where one stands before he marks the ground.</summary>
+    private const float Looks = 1.2f;
+
     /// <summary>The battle goes on. Its screen and cooldowns come back with the end of the name, if that is still being shown.</summary>
     private void EndShow()
     {
         if (!isShowing)
             return;
         (isShowing, GameLibrary.isBossChuChang) = (false, false);
+        EffectBossWarn.GiveTime(Looks);
         if (mBossAI != null)
             mBossAI.Enabled = true;
         if (mBossAI != null && MustDance)

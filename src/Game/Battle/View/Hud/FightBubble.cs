@@ -148,11 +148,12 @@ public sealed class FightBubble : Component
         var comesBack = goesOut && !hasComeBack && lines.Standing is { IsHeardOut: false };
         if (goesOut && !comesBack)
             return false;
+        if (!comesBack && hidesFor > Passes && hides < OnHero && !hasComeBack && Best() == place)
+            (hasComeBack, hidesFor) = (true, 0); // it would only blink
         goesOut = !comesBack && (hides >= OnHero || hidesFor > Passes);
         if (isNew || comesBack)
         {
-            // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
-            place = Enumerable.Range(0, Places.Length).Where(i => !isLarge && !isDriven || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
+            place = Best();
             (hasComeBack, hidesFor, plate.Alpha) = (comesBack, 0, 1);
         }
 
@@ -167,6 +168,9 @@ public sealed class FightBubble : Component
         tail.Object.LocalPosition = isBeside ? new Vector3(aside > 0 ? Within - half.X : half.X - Within, Math.Clamp((face.Low.Y + face.High.Y) / 2 - seen.Y, -reach.Y, reach.Y), 0)
             : new Vector3(Math.Clamp(head.X - seen.X, -reach.X, reach.X), Within - half.Y, 0);
         return true;
+
+        // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
+        int Best() => Enumerable.Range(0, Places.Length).Where(i => !isLarge && !isDriven || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
 
         int Hides(int which, float gap) => LiesOn(At(which), half, gap, speaker, boss);
 

@@ -23,6 +23,9 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
 
     private const float FliesFar = 2.6f;
 
+    /// <summary>They come running from so far behind him, each on a way of its own, in so many seconds, and have him up in so many more.</summary>
+    private const float From = 5, Fan = 100, ComeSeconds = 0.65f, LiftSeconds = 0.2f;
+
     /// <summary>At last he goes up once more and turns over. His cake goes higher, and comes down on his plate when he lies there; it stands so high, for his size.</summary>
     private const float FallSeconds = 0.7f, High = 0.8f, CakeSeconds = 1.35f, CakeHigh = 0.7f, Plate = 0.6f;
     private const string Lies = "lies";
@@ -43,7 +46,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
 
     public override bool IsUp => true;
 
-    protected override string? Tip => "TurnCarriedOff";
+    protected override string? Tip => Since > ComeSeconds ? "TurnCarriedOff" : null;
 
     public override (float Done, int All) Progress => (Carriers - ants.Count, Carriers);
 
@@ -65,7 +68,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         heading = -HerosSide;
         for (var n = 0; n < Carriers; n++)
         {
-            ants.Add(Show(Ant, Guest.Object.Position, n == 0 ? Size * 0.8f : Size));
+            ants.Add(Show(Ant, Guest.Object.Position + ComesFrom(n), n == 0 ? Size * 0.8f : Size));
             ants[n].GetComponent<ModelRenderer>()!.Play("run");
         }
 
@@ -90,7 +93,8 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
             Mind.Speak(words[0], WordsSeconds);
         }
 
-        Run(hero);
+        if (Since > ComeSeconds)
+            Run(hero);
         Carry();
     }
 
@@ -116,7 +120,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>His last one was eaten: one sees that this is another.</summary>
     private void Bring(SceneObject another, float gone)
     {
-        another.Position = Guest.Object.Position + Vector3.UnitY * (Back + Plate * Guest.Object.LocalScale.X + NewFrom * (1 - gone * gone));
+        another.Position = Guest.Object.Position + Vector3.UnitY * (Plate * Guest.Object.LocalScale.X + NewFrom * (1 - gone * gone));
         if (gone < 1)
             return;
         another.Destroy();
@@ -159,15 +163,21 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     private void Carry()
     {
         var lost = Carriers - ants.Count;
-        Mind.Roll(Maths.RightOf(heading), Sways * (1 + lost) * MathF.Sin(Since * SwayPace) + 0.001f, Back - Sags * lost);
-        Repeat(Guest.Object, Kicks);
+        var away = Math.Max(0, 1 - Since / ComeSeconds);
+        var lifted = Math.Clamp((Since - ComeSeconds) / LiftSeconds, 0, 1);
+        Mind.Roll(Maths.RightOf(heading), Sways * (1 + lost) * MathF.Sin(Since * SwayPace) * lifted + 0.001f, (Back - Sags * lost) * lifted);
+        if (lifted > 0)
+            Repeat(Guest.Object, Kicks);
         for (var n = 0; n < ants.Count; n++)
         {
             var place = ants.Count == 1 ? default : Vector3.Transform(heading * Under, Maths.Turn(360f * n / ants.Count + 30, Vector3.UnitY));
-            ants[n].Position = Guest.Object.Position + place - IntoPicture * Before;
-            ants[n].LookAt(ants[n].Position + heading);
+            var far = ComesFrom(n) * away;
+            ants[n].Position = Guest.Object.Position + place - IntoPicture * Before + far;
+            ants[n].LookAt(ants[n].Position + (away > 0 ? -far : heading));
         }
     }
+
+    private Vector3 ComesFrom(int ant) => Vector3.Transform(heading * From, Maths.Turn(Fan * (ant / (Carriers - 1f) - 0.5f), Vector3.UnitY));
 
     protected override void Struck(CharacterState hero)
     {
