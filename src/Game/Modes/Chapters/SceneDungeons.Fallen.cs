@@ -67,10 +67,10 @@ public partial class SceneDungeons
 
     private void LookForFallen()
     {
-        if (sign == null)
-            return;
         if (GuestIsAtTrick)
             trickAt = Time.Seconds;
+        if (sign == null)
+            return;
         if (isFinish || isDungeonsEnd)
         {
             sign.Destroy();
