@@ -90,7 +90,7 @@ internal sealed class RunsAhead : Component
                 return;
             }
 
-            (corner, leavesAt, losesAt, OnTheWay) = (1, 0, Time.Seconds + LosesEvery, Object);
+            (corner, leavesAt, losesAt, OnTheWay) = (Onwards(here, hall.Position), 0, Time.Seconds + LosesEvery, Object);
             Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
         }
 
@@ -104,6 +104,15 @@ internal sealed class RunsAhead : Component
             Object.FaceTo(to with { Y = Object.Position.Y });
         else if (++corner == path.Corners.Count)
             Arrive(hero);
+    }
+
+    /// <summary>The first corner of his way. Before a gate that is still shut it may begin with a step back, which he leaves out.</summary>
+    private int Onwards(Vector3 here, Vector3 hall)
+    {
+        var first = 1;
+        while (path.State == PathState.Partial && first < path.Corners.Count - 1 && Vector3.Distance(path.Corners[first], hall) > Vector3.Distance(here, hall))
+            first++;
+        return first;
     }
 
     private void Arrive(CharacterState hero)

@@ -30,7 +30,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float KeepsUp = 130;
 
     /// <summary>Whoever he reaches he hugs where they stand, himself so far from the middle of the red, comes undone by what he has wound since his last half round, and lets them go further on after a moment. Then he has to get his breath.</summary>
-    private const float InArms = 0.45f, Hugs = 0.6f, LetsGo = 1.4f, HugSeconds = 1.1f;
+    private const float InArms = 0.45f, Hugs = 0.6f, LetsGo = 1.4f, HugSeconds = 2;
 
     /// <summary>From so near he leaps at them, from a little further at who stands still. The ground where they stood is red for so long, so wide, and stays where it is; he is in the air for the last of it, and then gets up.</summary>
     private const float LeapsFrom = 0.8f, AtIdle = 0.5f, LeapSeconds = 1.1f, Wide = 1.1f, InAir = 0.45f, GetsUp = 0.4f;
