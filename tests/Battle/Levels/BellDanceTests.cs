@@ -37,7 +37,7 @@ public sealed class BellDanceTests : IDisposable
         Assert.Null(guest.GetComponent<BellDance>().Alive());
     }
 
-    /// <summary>Nobody is saved without a press: whoever is nearly beaten as they ask takes heart. While the first bell stirs in its sleep it helps by itself, and less; as long as it is fast asleep a friend does. On auto nobody does.</summary>
+    /// <summary>Nobody is saved without a press: whoever is nearly beaten as they ask takes heart. As long as the first bell is asleep a friend helps, and less. On auto nobody does.</summary>
     [Theory]
     [InlineData(203, true, 0, 0.4f)]
     [InlineData(203, false, 0, 0)]
@@ -53,7 +53,7 @@ public sealed class BellDanceTests : IDisposable
         hero.Hp((int)(hero.maxHp * 0.8f), HUDType.DamageEnemy, false, foes[0], false);
         var before = hero.hpPercent;
         Assert.Equal(byItself > 0, host.RunUntil(() => hero.hpPercent > before + byItself - 0.05f && byItself > 0, 4));
-        Assert.Equal(number == 117, foes.Any(static foe => foe.GetComponent<BellDance>().Alive() != null));
+        Assert.DoesNotContain(foes, static foe => foe.GetComponent<BellDance>().Alive() != null);
         Assert.Equal(forAPress > 0, HomeBell.Current!.IsNeeded);
         if (forAPress == 0)
             return;
@@ -279,6 +279,7 @@ public sealed class BellDanceTests : IDisposable
     [Fact]
     public void Whoever_floats_is_struck_as_he_dances()
     {
+        GameLibrary.mapOrdinary[100] = new() { [119] = [1, 0, 0] }; // whoever comes back to him has a bell
         using var level = Begin(117, isSteered: true);
         MeetGuest(level);
         var (hero, guest) = (CharacterManager.playerCS!, level.Scene.bossCs!);
@@ -288,10 +289,10 @@ public sealed class BellDanceTests : IDisposable
         mind.Meet(); // the tide
         host.Run(1.5f);
         Fight.Put(hero, guest.Object.Position + new System.Numerics.Vector3(0, 0, 1.1f));
-        hero.SetCurrentHp((int)(hero.maxHp * 0.2f));
+        HomeBell.Current!.Ask();
         Assert.True(host.RunUntil(() => guest.GetComponent<BellDance>().Alive() != null, 3));
         var before = guest.hpPercent;
-        while (HomeBell.Current!.IsHeard)
+        while (HomeBell.Current.IsHeard)
         {
             guest.Hp(guest.maxHp / 20, HUDType.DamagePlayer, false, hero, false);
             host.Frame();

@@ -161,7 +161,7 @@ void main()
     float warmth = sin(at.x * 0.9 + at.z * 0.4) * cos(at.z * 0.7 - at.x * 0.3) * calm;
     direct *= 1.0 + vec3(0.4, 0.2, -0.1) * warmth;
     vec2 bent = at.xz + 0.4 * sin(at.zx * vec2(1.3, 1.5) + vec2(0.0, 1.7));
-    cut = vec4(bent.x * 0.8 + bent.y * 0.46, bent.y * 0.92, calm, thick(at.xz));
+    cut = vec4(bent.x * 0.8 + bent.y * 0.46, bent.y * 0.92, calm, sunColour.r < 0.7 ? -9.0 : thick(at.xz)); // at night no cloud has a shade
 #else
     float share = gloss < 0.0 ? 0.0 : calm; // flames and lit windows stay as warm as they are
     direct = quiet(direct, share);

@@ -47,6 +47,8 @@ public abstract partial class HeroTeamScene
     internal static void Hearten(CharacterState hero)
     {
         hero.Hp(0, HUDType.GotAway, true, null, false);
+        if (SceneBaseManager.instance.Alive() is HeroTeamScene battle)
+            battle.stoodThrough = 0; // the next one costs them no more than the first
         if (hero.hpPercent < 1)
             hero.Hp(-(int)(Heart * hero.maxHp), HUDType.Cure, true, hero, false);
     }

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// </summary>
 public static class StoryRules
 {
-    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19, Bells = 9, Taste = 105, HalfHome = 111, TideMark = 117;
+    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19, Bells = 9, Taste = 105, TideMark = 117;
 
     private static int Level => GameLibrary.dungeonId;
 
@@ -102,10 +102,10 @@ public static class StoryRules
     public static int BellsAwake => Enumerable.Range(1, Bells).Count(static bell => Level > (bell + 1) * Step || GameLibrary.LevelIsPass(bell * Step + LastOfChapter));
 
     /// <summary>
-    /// The bell of this chapter, while it sleeps: it hums in its sleep in the last level, when the player asks for it, and so one feels what one is after. The first one does so once half of its guests are home, but only
-    /// for who is nearly beaten; and once before, so that one wants it (<see cref="BellIsTasted"/>).
+    /// The bell of this chapter, while it sleeps: it hums in its sleep in the last level, when the player asks for it, and so one feels what one is after. The first one does so
+    /// once before, so that one wants it (<see cref="BellIsTasted"/>).
     /// </summary>
-    public static int BellInItsSleep => Level / Step is > 0 and <= Bells and var bell && bell == BellsAwake + 1 && (BellIsAsked || bell == 1 && Level is Taste or >= HalfHome) ? bell : 0;
+    public static int BellInItsSleep => Level / Step is > 0 and <= Bells and var bell && bell == BellsAwake + 1 && (BellIsAsked || BellIsTasted) ? bell : 0;
 
     /// <summary>The first bell hums by itself as soon as many foes stand there: they dance, whoever plays strikes, and knows what all the guests are for.</summary>
     public static bool BellIsTasted => Level == Taste && BellsAwake == 0;

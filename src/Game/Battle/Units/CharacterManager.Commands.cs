@@ -135,7 +135,7 @@ public sealed partial class CharacterManager
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
         // What there is to strike comes first.
-        if (ThingFor(hero, skillNode) is { } place && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && (isSkill || !IsLeaning && !IsHeldAtRimBefore(hero, place.Position)))
+        if ((ThingFor(hero, skillNode) ?? (isSkill || hasTarget && !IsTooFarToCome(hero, skillNode) ? null : LostFor(hero))) is { } place && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && (isSkill || !IsLeaning && !IsHeldAtRimBefore(hero, place.Position)))
         {
             leadsTo = isSkill || hero.pm!.CanMoveState() ? place : null;
             return 0;
@@ -278,8 +278,12 @@ public sealed partial class CharacterManager
     private static SceneObject? ThingFor(CharacterState hero, SkillNode skill) =>
         ToTouch is { } thing && (skill.site == 0 || hero == Steered && StoryRules.IsStory && IsOnlyForFoes(skill)) && BattleUtil.ReachPos(thing.Position, hero.Object.Position, CommandSight) ? thing : null;
 
-    /// <summary>A blow leads the hero to what there is to strike.</summary>
-    internal bool IsComingToAThing => isLedOn && ToTouch != null;
+    /// <summary>Where nobody is left to strike a press leads to what the line asks to find.</summary>
+    private static SceneObject? LostFor(CharacterState hero) =>
+        StoryRules.IsStory && !SceneBaseManager.GuestIsAtTrick ? SceneBaseManager.instance.Alive()?.LostNearby(hero.Object.Position) : null;
+
+    /// <summary>A blow leads the hero to what there is to strike, or to find.</summary>
+    internal bool IsComingToAThing => isLedOn && (ToTouch != null || Steered is { } hero && LostFor(hero) != null);
 
     /// <summary>A blow takes its hero a step or two, and further only to whom the line asks to strike, or who lies open: all other ways the player walks.</summary>
     private bool IsTooFarToCome(CharacterState hero, SkillNode blow) => hero.attackTarget.Alive() is { } foe && !BattleUtil.ReachPos(hero, foe, blow.dist + FewSteps + GameLibrary.GetExtendDis(foe))

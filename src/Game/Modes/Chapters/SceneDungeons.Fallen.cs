@@ -67,10 +67,10 @@ public partial class SceneDungeons
 
     private void LookForFallen()
     {
-        if (sign == null)
-            return;
         if (GuestIsAtTrick)
             trickAt = Time.Seconds;
+        if (sign == null)
+            return;
         if (isFinish || isDungeonsEnd)
         {
             sign.Destroy();
@@ -125,11 +125,15 @@ public partial class SceneDungeons
     {
         public string? Asks => TI18N.GetLang("HelpThemUp");
 
-        /// <summary>Between two turns of a guest's nobody could read it.</summary>
-        public bool Works => battle.helped > 0 || Time.Seconds > battle.trickAt + Calm;
+        private readonly float until = Time.Seconds + WordsSeconds;
+
+        /// <summary>It is read once, whatever the guest is about. Between two turns of his nobody could read it.</summary>
+        public bool Works => IsNew || battle.helped > 0 || Time.Seconds > battle.trickAt + Calm;
+
+        private bool IsNew => Time.Seconds < until;
 
         /// <summary>Until then blows of theirs count for next to nothing. What a guest's own game asks for, if that began later, is said instead.</summary>
-        public bool ComesFirst => !GuestIsAtTrick;
+        public bool ComesFirst => IsNew || !GuestIsAtTrick;
 
         public (float Done, int All) Progress => (battle.helped / HelpSeconds, 1);
 

@@ -180,7 +180,7 @@ internal sealed class CartRide
     /// <summary>The guest is there, and somebody sits on the cart who wouldn't miss that: it stands at the rim of his floor, its doorstep towards them.</summary>
     public void WatchFrom(Vector3 middle)
     {
-        const float aside = 4.4f, beyond = 0.9f;
+        const float aside = 4, beyond = 0.9f;
         if (isWatching)
             return;
         isWatching = true;

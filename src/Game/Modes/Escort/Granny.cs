@@ -73,8 +73,8 @@ internal sealed class Granny : Component
             return;
         }
 
-        if (StoryRules.CartIsDriven && SceneBaseManager.instance.Alive() is { battleTime: < Listens } or { Sight.IsSeen: true })
-            return; // those in the way come first
+        if (StoryRules.CartIsDriven && SceneBaseManager.instance.Alive() is { battleTime: < Listens } or { Sight.IsSeen: true } or { IsRoadLeft: false })
+            return; // those in the way come first, and after the last of them the guest
         if (FightBubble.Standing != null)
             next = Math.Max(next, Time.Seconds + Quiet);
         var isFight = Escort.IsFoughtFor(cart);

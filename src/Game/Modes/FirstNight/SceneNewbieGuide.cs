@@ -216,6 +216,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         {
             CallLater(() => LeapIn(guest), 0);
             TryHats(guest);
+            if (guest.pm is { } hands)
+                hands.canAttackSwitch++; // they are full of hats: what is red under the hero is a hat's, and costs what a hat does
             guest.FallsWhereHeStands = true; // he has something to say
         }
 

@@ -7,7 +7,8 @@ namespace Harbour.Game;
 public partial class Boss_AI
 {
     private const int SummonMonsterID = 202000500, Places = 3, Draws = 50;
-    private const float BetweenGuests = 0.2f, FromBoss = 1, Apart = 0.5f, PlaceSeconds = 3;
+    internal const float BetweenGuests = 0.2f;
+    private const float FromBoss = 1, Apart = 0.5f, PlaceSeconds = 3;
     private const string PlaceName = "SummonMonster", Arrival = "shuaxin";
 
     private readonly List<CharacterState> sumMonster = [];
@@ -23,7 +24,7 @@ public partial class Boss_AI
     /// <param name="health">The least that each has, as a share of the boss's.</param>
     /// <param name="place">Where each comes; beside the boss if nothing is said.</param>
     /// <param name="came">Hears of each.</param>
-    internal void Summon(int monster, int count, float level, float health = 0, Func<int, Vector3>? place = null, Action<CharacterState>? came = null)
+    internal void Summon(int monster, int count, float level, float health = 0, Func<int, Vector3>? place = null, Action<CharacterState>? came = null, float apart = BetweenGuests)
     {
         _smlist.Clear();
         (guestPlace, guestCame) = (place, came);
@@ -32,7 +33,7 @@ public partial class Boss_AI
             _smlist.Add(new SceneObject(PlaceName, Object.Parent).AddComponent<SpawnMonster>());
         sumIndex = 0;
         CancelCalls(CreatMonster);
-        CallEvery(CreatMonster, 0, BetweenGuests);
+        CallEvery(CreatMonster, 0, apart);
     }
 
     private void CreatMonster()

@@ -18,6 +18,9 @@ public partial class Monster_AI
     /// <summary>From one threat to the next, whoever it is.</summary>
     private const float BetweenThreats = 0.6f;
 
+    /// <summary>What is thrown is so wide, flies so high and for so long, bounces so far aside, or whoever stands there would stand in it, and lies there for a moment.</summary>
+    private const float ThrownWide = 0.55f, ThrownHigh = 1.3f, InAir = 0.6f, Bounces = 0.9f, BounceHigh = 0.5f, BounceSeconds = 0.3f, LiesFor = 1;
+
     /// <summary>Whoever hasn't had a go at them yet keeps so much of their health for one.</summary>
     private const float KeptForGo = 0.08f;
 
@@ -66,6 +69,22 @@ public partial class Monster_AI
         var place = hero.Object.Position - way * Math.Min(1, Nearer / MathF.Max(way.Length(), 0.01f));
         threat.Init(AISkillHandler.GetNode(Boss_AI.Circle)!, thisCs, place, threatLands - Time.Seconds, lands: LandThreat, size: new Vector2(Spot));
         thisCs.pm!.RotateTo(hero.Object.Position);
+        if (thisCs.IsShooter)
+            CallLater(() => Throw(place), threatLands - Time.Seconds - InAir);
+    }
+
+    /// <summary>Whoever strikes from afar throws what they have with them: one sees it come, and where it lands, also if nobody stands there any more.</summary>
+    private void Throw(Vector3 place)
+    {
+        if (!IsThreatening || GetComponent<ModelRenderer>().Alive() is not { } body || Spill.ThingOf(body, ThrownWide) is not var (looks, size))
+            return;
+        var thing = new SceneObject("Thrown", SceneBaseManager.instance!.Object) { Position = body.Face, LocalScale = new Vector3(size) }.LookLike(looks.Name);
+        var aside = place + Object.Right * Bounces;
+        Tossed.Begin(thing, () => place, ThrownHigh, InAir, 1, () =>
+        {
+            Rolling.Dust(place);
+            Tossed.Begin(thing, () => aside, BounceHigh, BounceSeconds, 1, () => thing.Destroy(LiesFor));
+        });
     }
 
     /// <summary>Nobody falls to plain blows as a mere target: whoever has never threatened does so now, if nobody else does, unless they are at what is guarded: that was their go. Meanwhile the last blow of a row, and any skill, comes first. Where blows are counted (<see cref="CharacterState.Heeds"/>) each counts at once.</summary>

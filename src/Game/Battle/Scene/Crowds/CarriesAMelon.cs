@@ -41,6 +41,8 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
+    protected override bool ComesBack => true;
+
     protected override int Least => wide;
 
     protected override int LeastGetEven => wide;

@@ -10,7 +10,7 @@ public sealed partial class CharacterState
     private const float Flees = 6, Drops = 0.45f;
 
     /// <summary>A top stands still after so long, and tips over.</summary>
-    private const float StandsStill = 1.15f;
+    private const float StandsStill = 0.75f;
 
     /// <summary>Stars go round so high above where somebody sits, in heights.</summary>
     private const float StarsHigh = 1.05f, StarSeconds = 1.3f;

@@ -122,9 +122,15 @@ public sealed partial class ThirdCamera
             if (Vector3.Dot(thing.Object.Position - front, IntoPicture) < Behind)
                 thing.Object.Active = false;
         }
+
+        foreach (var body in World.FindComponents<ModelRenderer>())
+        {
+            if (LooseThings.Has(body.Object) && HidesWinners(body.Object.Position - front))
+                body.Presence = 0;
+        }
     }
 
-    /// <summary>What was guarded stays to be seen, unless it stands between the winners and the camera.</summary>
+    /// <summary>What was guarded, and what stands about, stays to be seen, unless it stands between the winners and the camera.</summary>
     private bool HidesWinners(Vector3 way)
     {
         var (depth, side) = (Vector3.Dot(way, IntoPicture), Vector3.Dot(way, Maths.RightOf(IntoPicture)));

@@ -18,13 +18,14 @@ internal abstract partial class BossTurn
     protected bool AreCalm => others.Count == InAll && others.TrueForAll(static one => !one.IsStanding());
 
     /// <param name="bears">What each bears, as a share of his health.</param>
-    protected void Call(float bears, Func<int, Vector3> place) =>
+    /// <param name="apart">Seconds from one to the next.</param>
+    protected void Call(float bears, Func<int, Vector3> place, float apart = Boss_AI.BetweenGuests) =>
         mind.Summon(act.brings[0][0], InAll, MathF.Max(1, guest.CharData!.lvl * Level), bears, place, one =>
         {
             others.Add(one);
             one.OnDead += Leave;
             Join(one);
-        });
+        }, apart);
 
     protected virtual void Join(CharacterState one) { }
 

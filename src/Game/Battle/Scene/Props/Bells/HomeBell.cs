@@ -6,8 +6,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What the woken bells at home are for. Each hums over the sea once in a fight, when the player asks for it, the newest one first: the world holds its breath, and then everybody who fights them has to
-/// do what that bell asks for (<see cref="BellDeed"/>). Meanwhile nobody can hurt the team, and all blows count in full. Whoever is nearly beaten as they ask takes heart: nobody is saved without a press. While
-/// the first one stirs in its sleep it hums by itself for them, once, and has less to give. In the last level of its chapter a bell already hums in its sleep when one asks: one has felt it before one owns it. As long as the first bell is fast asleep one hears it
+/// do what that bell asks for (<see cref="BellDeed"/>). Meanwhile nobody can hurt the team, and all blows count in full. Whoever is nearly beaten as they ask takes heart: nobody is saved without a press. In the last level of its chapter a bell already hums in its sleep when one asks: one has felt it before one owns it. As long as the first bell is asleep one hears it
 /// snore, and a friend does what a friend can. Auto has nothing of it.
 /// </summary>
 [PerAccount]
@@ -22,7 +21,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>So long at least, though blows have taken all from the guest that they can: one wants to see him dance.</summary>
     private const float Least = 2;
 
-    /// <summary>So much of all health the hero has back who asked for it; what comes by itself, and what a friend has to give, is worth so much.</summary>
+    /// <summary>So much of all health the hero has back who asked for it; what a friend has to give is worth so much.</summary>
     private const float Heart = 0.4f, Supper = 0.15f;
 
     /// <summary>So long the world holds its breath.</summary>
@@ -60,7 +59,6 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>As long as it is heard this is the only thing that there is to do: what a guest or a crowd asks for waits as they do. Only where that is blows anyway it goes on.</summary>
     public string? Asks => !IsHeard || !isShown || Dancer is { InDance: "" } ? null
         : StoryRules.BellIsTasted ? TI18N.GetLang("BellIsTasted")
-        : sounds > StoryRules.BellsAwake && !StoryRules.BellIsAsked && Dancer is not { IsWithinReach: false } ? TI18N.GetLang("BellHelpsOnce")
         : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Dancer is { } guest ? guest.InDance : "BellStrike"), BellDeed.Tell(sounds));
 
     bool IDeed.IsDone => false;
@@ -143,10 +141,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         if (hasHelped || Left > 0 || heard > 0 && !StoryRules.BellIsTasted || !CanHelp || !IsHeroWeak || CharacterManager.Steered is not { } hero || !Foes().Any(foe => IsNear(foe, hero)))
             return;
         hasHelped = true;
-        if (Coming > 0 && !StoryRules.BellIsTasted)
-            Ring(hero, Supper);
-        else
-            Snore(hero);
+        Snore(hero);
     }
 
     /// <summary>The player asks for it.</summary>

@@ -31,8 +31,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
     /// <summary>So near he is at his place, and one has to be before the pins for so long. Whoever doesn't come has the pins come to them; only who runs from those, too, is rolled at anywhere. The first time one has to read it first.</summary>
-    private const float Near = 1.1f, Reads = 0.7f, Ready = 0.3f, Patience = 4, ReadsFirst = 1.8f;
-    private const int MostComings = 3;
+    private const float Near = 1.1f, Reads = 0.7f, Ready = 0.3f, Patience = 3, ReadsFirst = 1.8f;
+    private const int MostComings = 1;
 
     /// <summary>As he comes one is safe so far beside his lane: the arrow leads there, and the ring is gone. Whoever has been a pin twice sees him coming longer, and longer still after each time, but no more than this.</summary>
     private const float Beside = 2, Longer = 0.6f, AtMost = 1.8f;

@@ -89,6 +89,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => flewAt > 0 || Time.Seconds < fallenUntil ? null : goal;
 
+    /// <summary>A press beside the chain takes it.</summary>
+    public override SceneObject? ToStrike => isHeld ? null : goal;
+
     /// <summary>From 0 to 1, how far they have pulled him.</summary>
     private float Strained => Math.Min(1, strain / PullSeconds);
 

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. While somebody steers they are theirs alone, whomever a blow or a skill meets is counted, one after the other,
+/// He leaps at whoever steers, says what hurts him, and goes to pieces; most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. While somebody steers they are theirs alone, whomever a blow or a skill meets is counted, one after the other,
 /// and one has to run after them. Every so often the furthest comes by itself: whoever steps off the red has it lie before them, and whoever only holds the key is met. Once half of them are counted
 /// the others leap into a heap, and one blow counts them all.
 /// </summary>
@@ -13,6 +13,10 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>What each piece bears, and what it is of him, as shares of his health; to whoever steers it is worth more.</summary>
     private const float Bears = 0.018f, Share = 0.014f, OwnShare = 0.045f;
     private const float Near = 1.3f, RoundSeconds = 14, WordSeconds = 1.2f;
+
+    /// <summary>While somebody steers one sees him whole for so long, and hears why, before he bursts.</summary>
+    private const float IsWholeFor = 1.5f;
+    private const int FlyFirst = 3, BurstShake = 3;
 
     /// <summary>Before he is himself again one hears that this was the last.</summary>
     private const float LastWord = 0.8f;
@@ -53,7 +57,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private string cups = "";
     private float cupSize;
     private float struckAt = float.MinValue, countsAt = float.MinValue, leapsAt = LeapsFirst, liesUntil;
-    private bool areMine;
+    private bool areMine, isWhole;
 
     /// <summary>Where those who are left stand close together.</summary>
     private Vector3? heap;
@@ -81,15 +85,38 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     public override (float Done, int All) Progress => (counted, InAll);
 
+    public override bool Works => !isWhole;
+
     public override void Begin()
     {
         base.Begin();
-        GameLibrary.SetCsInvisible(Guest, true);
-        Call(Bears, n => Around(TurnOf(n), n % 2 == 0 ? Near : Further));
+        if (CharacterManager.Steered is not { } hero)
+        {
+            GameLibrary.SetCsInvisible(Guest, true);
+            Call(Bears, PlaceOf);
+            return;
+        }
+
+        isWhole = areMine = true;
+        Middle = BesideOf(hero.Object.Position);
+        Mind.LeapTo(Middle, LeapHigh);
     }
+
+    private Vector3 PlaceOf(int n) => Around(TurnOf(n), n % 2 == 0 ? Near : Further);
 
     public override void Play()
     {
+        if (isWhole)
+        {
+            if (leapsAt == LeapsFirst && Since > IsWholeFor)
+            {
+                leapsAt += IsWholeFor;
+                Call(Bears, _ => Middle, Next);
+            }
+
+            return;
+        }
+
         if (counted == InAll && tower.Count == 0 && CharacterManager.Steered is { } last)
         {
             red.Alive()?.Cancel(); // won is won
@@ -111,6 +138,14 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
         foreach (var (turn, goal, one) in runs.Where(run => heap == null && !float.IsNaN(run.Turn)))
             goal.Position = one == leaps ? one.Alive()?.Object.Position ?? goal.Position : Around(turn + Since * 360 / RoundSeconds, Further);
+    }
+
+    /// <summary>The first of them have flown off, and nothing holds the others.</summary>
+    private void Burst()
+    {
+        isWhole = false;
+        GameLibrary.SetCsInvisible(Guest, true);
+        Bang.At(Middle, BurstShake);
     }
 
     private void LetThemHeap(CharacterState hero)
@@ -241,10 +276,19 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         one.Heeds = Counts;
         (cups, cupSize) = (one.GetMobaName(), one.Object.LocalScale.X);
         one.OnBeAttack += attacker => Take(one, attacker);
+        if (isWhole && others.Count == FlyFirst)
+            Burst();
+        var place = one.Object.Position;
+        if (Between(place, Middle) < Near / 2)
+        {
+            place = PlaceOf(others.Count - 1);
+            Lofted.Begin(one, place - Middle, HopHigh, RunSeconds, 1);
+        }
+
         var stands = others.Count % 2 != 0;
         if (stands && !CharacterManager.IsSteered || one.GetComponent<Monster_AI>() is not { } legs)
             return;
-        var goal = Goal(one.Object.Position);
+        var goal = Goal(place);
         runs.Add((stands ? float.NaN : TurnOf(others.Count - 1) + 360 / RoundSeconds, goal, one));
         legs.StartEscape(goal);
     }

@@ -8,7 +8,8 @@ namespace Harbour.Game;
 /// nothing left to fight for.
 /// </summary>
 /// <param name="tide">In which he floats already.</param>
-internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act, Tide tide) : Riddle(mind, guest, act)
+/// <param name="shell">Which has brought it: it stands there again for whoever needs one more.</param>
+internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act, Tide tide, SceneObject? shell) : Riddle(mind, guest, act)
 {
     /// <summary>Friends wait on the shore at either side, so far beyond the rim; he keeps so far within it. So near one has to come to them, or to him.</summary>
     private const int Shores = 2;
@@ -39,7 +40,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly List<SceneObject> stops = [];
     private readonly List<Vector3> shores = [];
     private Vector3 heading;
-    private SceneObject? shell, boards;
+    private SceneObject? boards;
     private float fullAt, calledAt, thrownAt;
 
     protected override string? Tip => aboard.Count == 0 ? "TurnHopOn" : "TurnFerries";
@@ -75,8 +76,6 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         calledAt = Time.Seconds;
         boards = Show(Signs.Thing, Middle + Vector3.UnitY * OverWater, RoundHim); // one sees it around him
         waiting.AddRange(Friends);
-        shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => Between(thing.Object.Position, Middle))?.Object;
-        ShowShell(false); // it has done its part, and stands where he wants to go
         var far = HerosSide * (Tide.Rim + Ashore);
         if (waiting is [var first, ..] && Vector3.Dot(first.Object.Position - Middle, far) > 0)
             waiting.Reverse(); // nobody has to cross over
@@ -109,7 +108,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         if (aboard.Count == 0)
         {
             tide.Float(Guest);
-            if (Since > Tide.RisesFor && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Boards) && HopsOn(hero))
+            if (Since > Tide.RisesFor && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Boards) && HopsOn)
             {
                 HopTo(hero, Guest.Object.Position);
                 boards.Alive()?.Destroy();
@@ -143,23 +142,14 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         }
 
-        ShowShell(true);
+        shell.Alive()?.Active = true;
         tide.Ebb(0);
         Mind.Speak(words[^1], WordsSeconds);
         Mind.Gloat(WordsSeconds);
     }
 
-    /// <summary>Nobody is taken along who doesn't want to: they walk at him, or press a key once he has called, or hold one still.</summary>
-    private bool HopsOn(CharacterState hero) => InOwnTime(FightTouch.SwungAt) > calledAt || FightTouch.HeldFor > 0
-        || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } && Vector3.Dot(way, BattleUtil.Flat(Guest.Object.Position - hero.Object.Position)) > 0;
-
-    private void ShowShell(bool isThere)
-    {
-        if (shell.Alive() is not { } thing)
-            return;
-        thing.Active = isThere;
-        Rolling.Dust(thing.Position);
-    }
+    /// <summary>Nobody is taken along who only stands there: any step beside him will do, and any blow since he has called.</summary>
+    private bool HopsOn => InOwnTime(FightTouch.SwungAt) > calledAt || FightTouch.HeldFor > 0 || EasyTouchMove.instance.Alive() is { isPress: true };
 
     private void Board(CharacterState one)
     {

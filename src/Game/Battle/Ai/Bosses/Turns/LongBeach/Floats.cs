@@ -77,7 +77,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => bumps == Enough;
 
-    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!);
+    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!, shell.Alive()?.Object);
 
     public override void Begin()
     {
@@ -102,6 +102,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         (afloatAt, yaw) = (Since, Guest.Object.Angles.Y);
         Guest.Invisible = false;
         tide = new Tide(Show("tide_water", Middle), Middle);
+        shell.Alive()?.Object.Active = false; // it has done its part, and gives way to whoever floats there
         worth = Guest.hpPercent;
         CostPlainly(OfTide * worth);
         Mind.Speak(words[0], WordsSeconds);
@@ -143,6 +144,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (IsDone)
             return;
         tide?.Ebb(0);
+        shell.Alive()?.Object.Active = true;
         Mind.Speak(words[tide == null ? Never : Over], WordsSeconds);
         Mind.Gloat(ProudSeconds);
     }

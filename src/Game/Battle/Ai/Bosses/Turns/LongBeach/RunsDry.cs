@@ -278,6 +278,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             way = Vector3.Transform(way, Maths.Turn(Spins * Time.Delta, Vector3.UnitY));
             Guest.Object.LookAt(here + way);
+            if (Between(here, Middle) > Wall)
+                Guest.pm?.FastMove(Way(here, Middle, way) * (Fast * Time.Delta), false); // where one finds him, small as he is
             return;
         }
 
@@ -303,7 +305,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             var to = i == 0 ? way : -way;
             var mouth = Guest.Object.Position + to * (Height * Wall) + Vector3.UnitY * (Height * Hole);
-            var far = isOut ? IsLast ? AllRound : Vector3.Dot(source + to * Long - Guest.Object.Position, to) : Far * Maths.Lerp(Near, Halfway, share);
+            var far = isOut ? IsLast ? AllRound - Between(source, Guest.Object.Position) : Vector3.Dot(source + to * Long - Guest.Object.Position, to) : Far * Maths.Lerp(Near, Halfway, share);
             if (isPlugged && i == 0 && CharacterManager.Steered is { } plug)
                 far = Between(plug.Object.Position, Guest.Object.Position);
             jets[i].Flow(mouth, Guest.Object.Position + to * far, isOut ? 1 : Maths.Lerp(Trickle, Gushes, share));

@@ -23,6 +23,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.2f, EndSeconds = 0.7f;
 
+    /// <summary>A match gets faster: before the last point all of that takes this part of it.</summary>
+    private const float AtMatchBall = 0.65f;
+
     /// <summary>Whoever has got so far from their place on the court, or so near to him, is back there before the next one: nobody stands on what lies half under him.</summary>
     private const float OffCourt = 2.4f, ClearOfHim = 2.3f;
 
@@ -150,6 +153,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private bool IsShown => his >= Shown;
 
+    private float Pace => isLastBall ? 1 : Maths.Lerp(1, AtMatchBall, mine / (Points - 1f));
+
     private float MetFrom => IsShown ? Window + Wider : Window;
 
     /// <summary>So often it goes to and fro for a point: first once, then twice.</summary>
@@ -259,7 +264,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         (ball, returns, isWinner, isTooSoon, isServed, wasSentBack, pressedAt) = (Ball.Held, isLastBall ? returns : 0, false, false, true, false, FightTouch.SwungAt);
         lump = Show(Lump, Tongs, Size);
-        Send(mine + his == 0 || isLastBall || IsShown ? InReach(hero) : OnCourt(Before, isLastBall ? side * Deep - Inwards : side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
+        Send(mine + his == 0 || isLastBall || IsShown ? InReach(hero) : OnCourt(Before, isLastBall ? side * Deep - Inwards : side * Aside), ShowsSeconds * Pace, ServeSeconds * Pace + (IsShown ? Slower : 0));
         Pose("exclaim");
         FightSounds.Tell("rush", Guest);
         if (isLastBall && his > 0)
@@ -407,7 +412,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The gull knows how it stands, and everybody who looks on is glad.</summary>
     private void Call()
     {
-        (ball, nextAt) = (Ball.None, Since + Pause);
+        (ball, nextAt) = (Ball.None, Since + Pause * Pace);
         if (mine == Points || his == Lives)
             overAt = Since + EndSeconds + (isLastBall && his == Lives ? ComesBackIn : 0); // what comes after it waits until the last one is down
         TellScore();
