@@ -84,6 +84,8 @@ public abstract partial class HeroTeamScene
         }
 
         CheerOn(next);
+        if (old.isDie)
+            ForgiveBites();
         IconOf(next).Alive()?.ShowPromptText(false, "");
         if (old.isDie || IconOf(old) is not { } icon)
             return;

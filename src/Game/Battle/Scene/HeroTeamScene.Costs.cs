@@ -10,6 +10,9 @@ public abstract partial class HeroTeamScene
     private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f, StandingBites = 0.5f;
     private int bites;
 
+    /// <summary>Who takes over from somebody who has fallen hasn't stood on red ground yet: half of what it had come to cost is forgiven.</summary>
+    private void ForgiveBites() => (bites, stoodThrough) = (bites / 2, 0);
+
     /// <summary>Red ground has met whoever steers: the next costs more.</summary>
     internal void NoteBite()
     {
