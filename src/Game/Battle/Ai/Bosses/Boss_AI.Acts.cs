@@ -125,8 +125,8 @@ public partial class Boss_AI
         }
     }
 
-    /// <summary>Nobody gets past the round with which he has just begun, however hard they have struck him before it.</summary>
-    private bool AwaitsRound => Part is { isRound: true } && row != Part && CharacterManager.IsSteered;
+    /// <summary>Nobody gets past the round with which he has just begun, however hard they have struck him before it; only whom blows can take nothing more from goes on at once.</summary>
+    private bool AwaitsRound => Part is { isRound: true } && row != Part && CharacterManager.IsSteered && !Health.HasOnlyStandLeft;
 
     /// <summary>While somebody steers he needs no long breath before something new.</summary>
     private float BeginsAt(BossActNode next) => AwaitsRound ? PartSince + GuestHealth.LongestBreath : next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, PartSince + PartSeconds)
