@@ -154,7 +154,7 @@ public sealed partial class ThirdCamera
         foreach (var mark in EffectBossWarn.Shown)
         {
             var (from, way) = mark.Middle;
-            if (way == default)
+            if (way == default || mark.IsOfBoss && SeenGuest?.GetComponent<Boss_AI>().Alive()?.Turn?.Circles != null) // the picture stands still
                 continue;
             if (mark.IsOfBoss && SeenGuest is { } charges)
             {
