@@ -128,7 +128,7 @@ public sealed partial class ThirdCamera
             CastGuest(there);
         foreach (var one in SceneBaseManager.GuestsWatched)
             Want(Part.Watched, FootOf(one) - IntoPicture * ReachOf(one), ReachOf(one), HeightOf(one));
-        var together = boss == null ? scene.InView : null;
+        var together = boss == null ? scene.Sight : null;
         if (boss == null && scene.DrivesTo is { } onwards)
             Want(Part.Goal, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
         if (boss == null && RunsAhead.OnTheWay.Alive() is { } ahead && BattleUtil.ReachPos(ahead.Position, player.Position, BossNear))
