@@ -109,7 +109,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         foreach (var part in (SceneObject[])[pool, water])
             part.GetComponent<ModelRenderer>()!.ComesFirst = true; // whoever is in the water is seen in it
         bucket = Show("water_bucket", pump.Position, 1.5f);
-        bucket.GetComponent<ModelRenderer>()!.Lies = false; // nobody leaves it in the pool
+        bucket.GetComponent<ModelRenderer>()!.Lies = null; // nobody leaves it in the pool
         ring = Show(Signs.Thing, pump.Position, RoundPlace);
         lane = Goal(Middle).AddComponent<EffectBossWarn>();
         (water.Active, bucket.Active) = (false, false);
