@@ -5,8 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Nobody beats him: he wishes for the tide, and it is given to him. Whoever blows the great shell brings it; now he floats, and each blow of the player's sends him across the pool until he
-/// bumps into its rim. From there he comes back along a marked lane: step aside, or strike him once more as he comes. All of it takes from what he still fights for, and then he is a pier
-/// again (<see cref="Ferries"/>).
+/// bumps into its rim. From there he comes back along a marked lane, each time once more: step aside, or strike him as he comes. All of it takes from what he still fights for, and then he is a
+/// pier again (<see cref="Ferries"/>).
 /// </summary>
 internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -43,9 +43,10 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private Tide? tide;
     private SceneObject? aim;
     private Vector3 pace, back, bumpedFrom, side;
+    private (Vector3 From, Vector3 To) ashore;
     private bool hasLeft = true, isAiming, isSent;
     private float afloatAt, bumpedAt, yaw, worth;
-    private int bumps, bowled;
+    private int bumps, bowled, crossings;
 
     public override bool IsThere => tide != null;
 
@@ -77,7 +78,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => bumps == Enough;
 
-    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!, shell.Alive()?.Object);
+    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!);
 
     public override void Begin()
     {
@@ -102,7 +103,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         (afloatAt, yaw) = (Since, Guest.Object.Angles.Y);
         Guest.Invisible = false;
         tide = new Tide(Show("tide_water", Middle), Middle);
-        shell.Alive()?.Object.Active = false; // it has done its part, and gives way to whoever floats there
+        if (shell.Alive()?.Object is { } thing)
+            ashore = (thing.Position, Middle + Vector3.Normalize(BattleUtil.Flat(thing.Position - Middle) + IntoPicture * Tide.Rim) * (Tide.Rim + OffTheRim));
         worth = Guest.hpPercent;
         CostPlainly(OfTide * worth);
         Mind.Speak(words[0], WordsSeconds);
@@ -117,6 +119,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         tide.Rise();
+        if (shell.Alive()?.Object is { } thing)
+            thing.Position = Vector3.Lerp(ashore.From, ashore.To, Maths.Smooth(Math.Min(1, (Since - afloatAt) / Tide.RisesFor))); // it gives way to whoever floats there
         Drift();
         tide.Float(Guest);
         Receive();
@@ -144,7 +148,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (IsDone)
             return;
         tide?.Ebb(0);
-        shell.Alive()?.Object.Active = true;
         Mind.Speak(words[tide == null ? Never : Over], WordsSeconds);
         Mind.Gloat(ProudSeconds);
     }
@@ -168,8 +171,12 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         var way = Way(hero.Object.Position, Guest.Object.Position, hero.Object.Forward);
-        if (Vector3.Dot(pace, way) < 0)
-            pace = Vector3.Zero; // met as he came
+        if (Lane != null && Vector3.Dot(pace, way) < 0)
+        {
+            pace = way * (Fastest - Kick); // met as he came
+            Bang.SendBack(hero, Guest.Object.Position, 2);
+        }
+
         isSent = true;
         aim.Alive()?.GetComponent<EffectBossWarn>()?.Cancel(); // he goes another way now
         pace += way * Kick;
@@ -229,10 +236,17 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         var isHard = pace.Length() > Bumps;
         pace = Vector3.Reflect(pace, inwards);
-        if (!isHard || !hasLeft || !isSent)
+        if (!isHard || !hasLeft || !isSent && crossings == 0)
             return; // what he does by himself is nobody's blow
-        (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, false, false);
-        bumps++;
+        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
+        if (!isSent)
+        {
+            crossings--;
+            Aim();
+            return;
+        }
+
+        (isSent, crossings) = (false, bumps++);
         CostPlainly(Math.Max(0, Guest.hpPercent - LeftAfter(bumps)));
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("bump", Guest);
