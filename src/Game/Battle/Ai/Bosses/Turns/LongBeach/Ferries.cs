@@ -24,10 +24,10 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
-    /// <summary>So soon after he has set off, or after the last one, a wave comes; and for whoever doesn't hop on. It costs this share of all health.</summary>
+    /// <summary>So soon after somebody has come aboard a wave comes; and after such a while for whoever gets no further. It costs this share of all health.</summary>
     private const float Peace = 0.7f, Idles = 4, WaveCosts = 0.12f;
 
-    private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2, CrabSize = 0.9f;
+    private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2, CrabSize = 0.9f, CrabHigh = 0.4f, Sliver = 0.05f;
 
     /// <summary>He stays in it until one sees his end: the world holds its breath by then.</summary>
     private const float StaysSeconds = 0.25f;
@@ -35,6 +35,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
     private readonly List<Fare> waiting = [];
     private readonly List<CharacterState> aboard = [];
+    private readonly List<SceneObject> crabs = [];
     private Vector3 heading, from, push;
     private SceneObject? boards;
     private Wave? wave;
@@ -59,8 +60,13 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool Carries(SceneObject who) => aboard.Count > 0 && (who == Guest.Object || aboard.Exists(one => one.Object == who));
 
-    /// <summary>Whoever strikes him hops on, and whoever strikes from his back paddles.</summary>
-    public override bool TakesBlows => true;
+    public override bool IsThere => aboard.Count == 0;
+
+    /// <summary>Nobody beats him.</summary>
+    public override float LeftByBlows => Sliver;
+
+    /// <summary>Whoever strikes him hops on.</summary>
+    public override bool TakesBlows => aboard.Count == 0;
 
     public override float? HeroesPace => aboard.Count > 0 ? Swims : null;
 
@@ -87,7 +93,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
             friends.Remove(friend!);
             var ring = Show(Signs.Thing, shore + Vector3.UnitY * OverWater, RingSize);
             ring.Active = false; // first one hops on
-            waiting.Add(new Fare(shore, ring, friend, friend != null ? friend.Object : Show("gw_001", shore, CrabSize)));
+            waiting.Add(new Fare(shore, ring, friend, friend != null ? friend.Object : Crab(shore)));
         }
 
         all = waiting.Count;
@@ -110,6 +116,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Roll(hero);
         if (aboard.Count > 0)
         {
+            if (aboard[0] != hero)
+                TakeOver(hero);
             Sail(hero);
             if (waiting.Find(fare => BattleUtil.ReachPos(hero.Object.Position, fare.Body.Position, Near)) is { } reached)
                 TakeOn(reached);
@@ -122,8 +130,9 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         HopTo(hero, Guest.Object.Position);
         boards.Alive()?.Destroy();
         waiting.ForEach(static fare => fare.Ring.Active = true);
-        (from, calmAt) = (hero.Object.Position, Time.Seconds + Peace);
+        from = hero.Object.Position;
         aboard.Add(hero);
+        Guest.Invincible = true;
         Float(true);
         Board();
     }
@@ -135,9 +144,15 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Float(false);
         wave?.End();
         if (IsDone)
+        {
             Bang.At(Guest.Object.Position, 2, Splash);
+        }
         else
+        {
             aboard.ForEach(Tide.PutAshore);
+            crabs.ForEach(static crab => crab.Destroy());
+        }
+
         boards.Alive()?.Destroy();
         foreach (var fare in waiting)
         {
@@ -168,9 +183,25 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Nobody is taken along who only stands there: any step or press beside him will do.</summary>
     private bool HopsOn => InOwnTime(FightTouch.SwungAt) > Time.Seconds - Since || FightTouch.HeldFor > 0 || EasyTouchMove.instance.Alive() is { isPress: true };
 
+    private SceneObject Crab(Vector3 shore) => Show("gw_001", shore, CrabSize);
+
+    /// <summary>Whoever plays on for somebody who has fallen leaps to the helm, and another one waits where they stood.</summary>
+    private void TakeOver(CharacterState hero)
+    {
+        aboard.FindAll(static one => one.isDie).ForEach(Tide.PutAshore);
+        aboard.RemoveAll(one => one.isDie || one == hero);
+        aboard.Insert(0, hero);
+        if (waiting.FindIndex(fare => fare.Friend == hero) is >= 0 and var place)
+            waiting[place] = waiting[place] with { Friend = null, Body = Crab(waiting[place].Shore) };
+        Rest(hero, false);
+        HopTo(hero, Guest.Object.Position);
+        from = hero.Object.Position;
+    }
+
     private void Board()
     {
         CostPlainly(Guest.hpPercent / (waiting.Count + 2)); // the last of it goes with him
+        calmAt = Time.Seconds + Peace;
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
         Mind.Speak(words[waiting.Count == 0 ? 2 : waiting.Count == all ? 0 : 1], WordsSeconds);
@@ -184,7 +215,11 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         if (fare.Friend.Alive() is { } friend)
             aboard.Add(friend);
         else
-            Stuck.Atop(Guest, fare.Body);
+        {
+            crabs.Add(fare.Body);
+            Stuck.Atop(Guest, fare.Body, CrabHigh * (crabs.Count - 1));
+        }
+
         Board();
         if (waiting.Count > 0)
             return;
@@ -199,7 +234,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         if (wave is { IsOver: false })
         {
             wave.Roll();
-            calmAt = Time.Seconds + (aboard.Count > 0 ? Peace : Idles);
+            calmAt = MathF.Max(calmAt, Time.Seconds + Idles);
         }
         else if (fullAt == 0 && Time.Seconds > calmAt && EffectBossWarn.MayAim && Beckons is { } goal)
         {
