@@ -78,7 +78,7 @@ public sealed partial class CharacterManager
 
     /// <summary>The line that says what to do names one of them: a blow is for that one, whoever else stands nearer.</summary>
     private static CharacterState? Named(CharacterState hero, float? within = null) =>
-        SceneBaseManager.instance.Alive()?.Sight?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
+        SceneBaseManager.instance.Alive()?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
 
     /// <summary>Whoever steers towards somebody within a few steps, or stands before them, means them, and not who is nearest: what lies further aside counts as further away. Who only stands there strikes whom they reach.</summary>
     private static CharacterState? FoeAhead(CharacterState hero)
