@@ -15,7 +15,7 @@ public sealed class LooseBodies
     private const float Flat = 0.2f;
 
     /// <summary>How fast what is run into flies, to who runs; who is slower than this shoves it aside.</summary>
-    private const float ByRun = 2, Fastest = 8, Runs = 0.9f, Shoves = 1.1f, Again = 0.3f;
+    private const float ByRun = 2, Fastest = 8, Runs = 0.9f, Shoves = 1.1f, Again = 0.3f, Widest = 2;
 
     /// <summary>How much of that goes up, up to so many degrees aside, and how fast it turns at most. What stands on it gets so much of it.</summary>
     private const float Up = 0.6f, Hops = 0.7f, Strays = 25, Spins = 11, LeastAbove = 0.5f, MostAbove = 0.8f, Near = 0.05f, Twists = 3, Rebounds = 0.4f;
@@ -43,7 +43,7 @@ public sealed class LooseBodies
         now.Clear();
         foreach (var body in Scenery.Current.Models)
         {
-            if (body.HasWeight && body.Model.Alive() is { } looks)
+            if (!body.IsLoose && (body.HasWeight || body.CastsShadow) && body.Presence > 0 && body.Model.Alive() is { } looks)
                 Meet(body, looks, seconds);
         }
 
@@ -111,11 +111,14 @@ public sealed class LooseBodies
         var place = who.Foot + who.Thrown;
         var pace = before.TryGetValue(who, out var last) ? (place - last) with { Y = 0 } / seconds : default;
         now[who] = place;
-        var (girth, height) = (looks.Girth * who.Object.LocalScale.X, looks.Plain.High.Y * who.Object.LocalScale.Y);
+        var (size, back) = (who.Object.LocalScale.X, Quaternion.Inverse(who.Object.Rotation));
         foreach (var thing in all)
         {
             var off = (thing.Middle - place) with { Y = 0 };
-            if (off.Length() > girth + thing.Size || Way(off) is var way && off.Length() > girth + thing.Reach(-way) || thing.Middle.Y > place.Y + height || thing.Middle.Y + thing.Reach(Vector3.UnitY) < place.Y + Flat)
+            if (off.Length() > Widest + thing.Size || thing.Middle.Y > place.Y + looks.Plain.High.Y * size || thing.Middle.Y + thing.Reach(Vector3.UnitY) < place.Y + Flat)
+                continue;
+            var (way, own) = (Way(off), Vector3.Transform(Way(off), back));
+            if (off.Length() > 1 / (new Vector2(own.X, own.Z) / (looks.Halves * size)).Length() + thing.Reach(-way))
                 continue;
             if (pace.Length() > Runs)
                 Knock(thing, off + pace, MathF.Min(Fastest, pace.Length() * ByRun));

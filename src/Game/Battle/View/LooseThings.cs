@@ -42,9 +42,6 @@ internal sealed class LooseThings : Component
 
     private static LooseThings? Here => SceneBaseManager.instance.Alive()?.GetComponent<LooseThings>().Alive();
 
-    /// <summary>It belongs to what gives way: nobody goes round it.</summary>
-    public static bool Has(SceneObject thing) => thing.Name.StartsWith(Mark, StringComparison.Ordinal);
-
     /// <summary>Something has come down there.</summary>
     public static void Feel(Vector3 place)
     {
@@ -95,7 +92,9 @@ internal sealed class LooseThings : Component
     private LooseBody? Put(string looks, Vector3 at, float turn, float size, string stuff, string? spills = null)
     {
         var seen = new SceneObject(Mark + looks, Object) { LocalScale = new Vector3(size) }.LookLike(looks);
-        if (seen.GetComponent<ModelRenderer>()!.Model.Alive() is not { } model)
+        var renderer = seen.GetComponent<ModelRenderer>()!;
+        renderer.IsLoose = true;
+        if (renderer.Model.Alive() is not { } model)
             return null;
         var thing = new Thing(seen, new LooseBody(model, at, turn, size, Stuff.Named(stuff)), stuff, spills);
         LooseBodies.Current.Add(thing.Body);

@@ -63,7 +63,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private const float SkillShows = 0.45f;
 
     /// <summary>A blow or a skill is on its way that hasn't reached her yet.</summary>
-    private bool isSwinging, isSkill, hasCalled;
+    private bool isSwinging, isSkill;
     private float reachesAt;
     private Does does;
 
@@ -312,13 +312,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>They drop in behind her, wherever their caller stands.</summary>
     private void BringCalled(CharacterState hero)
     {
-        var isNew = !hasCalled;
-        hasCalled = hero.Summon.Alive() is { Object.Active: true };
-        if (!hasCalled || !isNew)
+        if (!HasDroppedIn(hero, Guest.Object.Position - Ahead * AtHerBack))
             return;
-        var called = hero.Summon!.Object;
-        called.Position = Ground(Guest.Object.Position - Ahead * AtHerBack, 1, called.Position);
-        called.FaceTo(Guest.Object.Position);
         Mind.CallLater(() =>
         {
             if (!IsOver && TakesCalled)
