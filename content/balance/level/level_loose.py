@@ -1,13 +1,14 @@
 """What stands about on the floors on which guests are fought, until somebody runs into it or is thrown there: `LooseThings` in the game has it fall. Small things of the place, which tell
 whose floor it is; nothing that a guest's own game needs or could be taken for. Their looks are in `content/units/playthings`."""
 
-# thing: what one hears when it is knocked over ("knocked-..." in content/sounds/names.txt), how wide and how high it is, and what falls out of it
+# thing: what it is made of, which says how it bounces and what one hears ("knocked-..." in content/sounds/names.txt), how wide it is whichever way it is turned and how high, and what falls out of it
 THINGS = {
-    "tea_cup": ("china", 0.4, 0.25, "sugar_lump"), "milk_jug": ("china", 0.4, 0.4), "jam_jar": ("china", 0.26, 0.31), "plate_pile": ("china", 0.4, 0.24, "dinner_plate"), "clay_jug": ("china", 0.36, 0.44),
-    "steel_bucket": ("tin", 0.32, 0.25, "rubber_duck"), "fire_bucket": ("tin", 0.32, 0.25), "ship_lantern": ("tin", 0.24, 0.4),
-    "umbrella_basket": ("wood", 0.34, 0.55, "hat"), "deck_chair": ("wood", 0.5, 0.45), "picnic_hamper": ("wood", 0.46, 0.31, "toast_slice"), "travel_case": ("wood", 0.48, 0.28, "fresh_socks"), "crate_noted": ("wood", 0.26, 0.26, "paper"),
-    "crate_banded": ("wood", 0.28, 0.26, "loose_link"), "floor_sign": ("wood", 0.3, 0.42), "plain_chair": ("wood", 0.28, 0.46), "keg": ("wood", 0.34, 0.375), "lobster_pot": ("wood", 0.4, 0.3), "school_desk": ("wood", 0.44, 0.35, "exercise_book"),
-    "book_pile": ("soft", 0.3, 0.23, "exercise_book"), "hat_box": ("soft", 0.4, 0.22, "hat"), "net_float": ("soft", 0.36, 0.5), "wool_ball": ("soft", 0.28, 0.25),
+    "tea_cup": ("china", 0.58, 0.264, "sugar_lump"), "milk_jug": ("china", 0.56, 0.41), "jam_jar": ("china", 0.29, 0.32), "plate_pile": ("china", 0.45, 0.223, "dinner_plate"), "clay_jug": ("china", 0.45, 0.453),
+    "steel_bucket": ("tin", 0.325, 0.301, "rubber_duck"), "fire_bucket": ("tin", 0.335, 0.319), "ship_lantern": ("tin", 0.24, 0.421),
+    "umbrella_basket": ("wood", 0.34, 0.575, "hat"), "deck_chair": ("wood", 0.64, 0.486), "picnic_hamper": ("wood", 0.58, 0.317, "toast_slice"), "travel_case": ("wood", 0.58, 0.315, "fresh_socks"),
+    "crate_noted": ("wood", 0.29, 0.179, "paper"), "crate_banded": ("wood", 0.37, 0.235, "loose_link"), "floor_sign": ("wood", 0.38, 0.424), "plain_chair": ("wood", 0.39, 0.503), "keg": ("wood", 0.35, 0.376),
+    "lobster_pot": ("wood", 0.46, 0.291), "school_desk": ("wood", 0.5, 0.376, "exercise_book"),
+    "book_pile": ("soft", 0.37, 0.224, "exercise_book"), "hat_box": ("soft", 0.415, 0.273, "hat"), "net_float": ("ball", 0.38, 0.548), "wool_ball": ("ball", 0.28, 0.235),
 }
 
 ONE, TWO, THREE, PYRAMID = (1,), (1, 1), (1, 1, 1), (3, 2, 1)
@@ -43,8 +44,8 @@ def loose(scene, middle):
     """They stand in a place's list of objects."""
     x, y, z = middle
     for thing, size, rows, right, deep in LOOSE.get(scene, ()):
-        sound, wide, high, *spills = THINGS[thing]
+        stuff, wide, high, *spills = THINGS[thing]
         for row, count in enumerate(rows):
             for n in range(count):
-                yield {"name": " ".join(["loose", thing, sound, *spills]), "at": [round(x + right + (n - (count - 1) / 2) * wide * size, 2), round(y + row * high * size, 2), round(z + deep, 2)],
+                yield {"name": " ".join(["loose", thing, stuff, *spills]), "at": [round(x + right + (n - (count - 1) / 2) * wide * size, 2), round(y + row * high * size, 2), round(z + deep, 2)],
                        "turn": (row * 3 + n * 2 + len(thing)) * TURNS % 360, "width": size}

@@ -146,7 +146,10 @@ public sealed partial class ModelRenderer : Component
     public bool HasWeight { get; set; }
 
     /// <summary>A thing that drops where nobody needs it any more, and lies there until nobody looks.</summary>
-    public bool Lies { get; set; }
+    public Stuff? Lies { get; set; }
+
+    /// <summary>It is one of the <see cref="LooseBodies"/>, and in nobody's way.</summary>
+    public bool IsLoose { get; set; }
 
     /// <summary>By this share its movements are drawn smaller: somebody else's are the ones to follow.</summary>
     public float Restraint { get; set; }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Nothing is there or gone from one picture to the next: what is shown grows, and what is hidden shrinks away where one last saw it, the longer the larger it is. A thing that has weight drops, and lies there (<see cref="Leftover"/>).
+/// Nothing is there or gone from one picture to the next: what is shown grows, and what is hidden shrinks away where one last saw it, the longer the larger it is. A thing that has weight drops, and lies there until nobody looks (<see cref="LooseBody"/>).
 /// Only the picture knows of it. What takes the place of something that looks the same just goes on.
 /// </summary>
 internal sealed class Passings
@@ -50,8 +50,8 @@ internal sealed class Passings
     }
 
     /// <summary>It was seen there in the last picture, and won't be in the next.</summary>
-    /// <param name="lies">It stays there.</param>
-    public void Leave(Model model, DrawItem item, ReadOnlySpan<Matrix4x4> bones, Matrix4x4 place, bool lies = false)
+    /// <param name="lies">It stays there, and is made of this.</param>
+    public void Leave(Model model, DrawItem item, ReadOnlySpan<Matrix4x4> bones, Matrix4x4 place, Stuff? lies = null)
     {
         if (!IsOn)
             return;
@@ -63,27 +63,38 @@ internal sealed class Passings
             return;
         }
 
-        var left = lies && SecondsOf(model, item.Scale) > Shortest + Speck * Longer ? new Leftover(model, place, Eye) : null;
-        if (left is not null && leaving.Count(static one => one.Lies is not null) == MostLie && leaving.FindIndex(static one => one.Lies is not null) is var oldest)
-            leaving[oldest] = leaving[oldest] with { Lies = null, Place = leaving[oldest].Lies!.Place(), Begun = Time.RealSeconds, Eye = Eye };
+        var left = lies is not null && SecondsOf(model, item.Scale) > Shortest + Speck * Longer ? new LooseBody(model, place, lies) { KnockedAt = Time.Seconds } : null;
         if (left is not null)
+        {
+            if (leaving.Count(static one => one.Lies is not null) == MostLie)
+                TakeAway(leaving.FindIndex(static one => one.Lies is not null));
+            LooseBodies.Current.Add(left);
             (item.Flash, item.Outline, item.Contour, item.Dye, item.ComesFirst, item.StandsOut) = (Colour.Clear, Colour.Clear, Colour.Clear, default, false, false);
-        leaving.Add(new Leaving(model, item, bones.ToArray(), place, Time.RealSeconds, SecondsOf(model, item.Scale), Eye, Time.Frame, left));
+        }
+
+        leaving.Add(new Leaving(model, item, bones.ToArray(), place, Time.RealSeconds, SecondsOf(model, item.Scale), Time.Frame, left) { Eye = Eye });
         Scenery.Current.Items.Add(item);
     }
 
     /// <summary>Draws all of them as small as they are now.</summary>
     public void Update()
     {
+        LooseBodies.Current.Update();
         for (var i = leaving.Count - 1; i >= 0; i--)
         {
             var one = leaving[i];
             if (one.Lies is { } thing)
             {
-                if (!IsOn || thing.IsGone(Eye, Cut))
+                if (!IsOn || Vector3.Distance(Eye, one.Eye) > Cut || !Camera.Shows(thing.Middle, thing.Size))
+                {
                     Drop(i);
+                }
                 else
-                    one.Item.Place(one.Bones, thing.Place());
+                {
+                    one.Item.Place(one.Bones, thing.Place);
+                    one.Eye = Eye;
+                }
+
                 continue;
             }
 
@@ -104,8 +115,18 @@ internal sealed class Passings
         Update(); // also where nobody draws
     }
 
+    /// <summary>What lies there shrinks away like all else.</summary>
+    private void TakeAway(int index)
+    {
+        var one = leaving[index];
+        LooseBodies.Current.Remove(one.Lies!);
+        leaving[index] = one with { Lies = null, Place = one.Lies!.Place, Begun = Time.RealSeconds, Eye = Eye };
+    }
+
     private void Drop(int index)
     {
+        if (leaving[index].Lies is { } thing)
+            LooseBodies.Current.Remove(thing);
         Scenery.Current.Items.Remove(leaving[index].Item);
         leaving.RemoveAt(index);
     }
@@ -120,5 +141,9 @@ internal sealed class Passings
             ? Maths.Lerp(Seed, 1, gone * (2 - gone)) : 1;
     }
 
-    private sealed record Leaving(Model Model, DrawItem Item, Matrix4x4[] Bones, Matrix4x4 Place, float Begun, float Seconds, Vector3 Eye, int Frame, Leftover? Lies);
+    private sealed record Leaving(Model Model, DrawItem Item, Matrix4x4[] Bones, Matrix4x4 Place, float Begun, float Seconds, int Frame, LooseBody? Lies)
+    {
+        /// <summary>From where one looked; what lies there goes along with a calm eye.</summary>
+        public required Vector3 Eye { get; set; }
+    }
 }

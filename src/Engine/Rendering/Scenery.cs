@@ -41,6 +41,8 @@ public sealed class Scenery
 
     internal Passings Passings { get; } = new();
 
+    internal LooseBodies Loose { get; } = new();
+
     /// <summary>What comes grows, and what goes shrinks, in place of being there or gone from one picture to the next: for where the eye is there all the while.</summary>
     public bool EasesChanges
     {

@@ -12,6 +12,8 @@ public sealed partial class OrderedBlowTests
 {
     private const float Off = 2.4f, Pause = 0.6f, Done = 2.5f, Goes = 0.6f;
 
+    private const int Steps = 10;
+
     private static readonly Key[] Walk = [Key.W, Key.A, Key.S, Key.D];
 
     public static TheoryData<int> Levels => [.. LessonTests.FirstTwoChapters];
@@ -43,7 +45,7 @@ public sealed partial class OrderedBlowTests
             if (Time.Seconds < nextAt || CharacterManager.Steered is not { } hero || GameLibrary.isBossChuChang || !GameLibrary.CanControlSwitch(hero.pm) || IsRed(hero, hero.Object.Position)
                 || line.Due is not { } order || !AsksForABlow.IsMatch(order) || Array.Find([Key.Space, Key.D1], key => !tried.Contains((order, key))) is not (not default(Key) and var key) || Goal(hero) is not { } goal)
                 return;
-            var places = Enumerable.Range(0, 16).Select(n => goal + Maths.Towards(180 + (n % 2 == 0 ? n : -n - 1) * 11.25f, Off)).Where(place => !Navigation.Ray(goal, place, out _, Navigation.WalkMask) && !IsRed(hero, place)).ToArray();
+            var places = Enumerable.Range(0, 16).Select(n => goal + Maths.Towards(180 + (n % 2 == 0 ? n : -n - 1) * 11.25f, Off)).Where(place => !Navigation.Ray(goal, place, out _, Navigation.WalkMask) && !Enumerable.Range(0, Steps).Any(n => IsRed(hero, Vector3.Lerp(place, goal, n / (float)Steps)))).ToArray(); // no press leads across red ground
             if (places.Length > 0)
                 Try(hero, order, key, places[0] with { Y = hero.Object.Position.Y }, goal);
         }

@@ -55,7 +55,7 @@ public class PassingTests
         var eye = new SceneObject("Eye") { Tag = Camera.MainTag, Position = new Vector3(0, 1, -8) };
         eye.AddComponent<Camera>();
         var thing = Seen(high: 2);
-        thing.Lies = true;
+        thing.Lies = Stuff.Wood;
         var item = Assert.Single(Scenery.Current.Items);
 
         thing.Object.Destroy();

@@ -24,6 +24,7 @@ public sealed partial class Model : Asset
 
     private readonly Dictionary<string, PoseClip> clips;
     private Vector2? halves;
+    private Vector3[]? hull;
     private float? roof;
     private float? eyeHeight;
     private bool? isLeftHanded, steps;
@@ -75,6 +76,9 @@ public sealed partial class Model : Asset
 
     /// <summary>The same at its widest, however high that is: a canopy reaches further than who stands below it.</summary>
     public float Roof => roof ??= MeasureHalves(float.MaxValue) is var all ? MathF.Min(all.X, all.Y) : 0;
+
+    /// <summary>Its outermost corners as it stands: those on which it can lie.</summary>
+    public Vector3[] Hull => hull ??= MeasureHull();
 
     /// <summary>How high its eyes are as it stands.</summary>
     public float EyeHeight => eyeHeight ??= MeasureEyes();
@@ -202,6 +206,20 @@ public sealed partial class Model : Asset
         foreach (var corner in Plain.Vertices)
             yield return ((Bone)corner.Bone, Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z)
                 * Plain.Grain, bones[corner.Bone]));
+    }
+
+    private Vector3[] MeasureHull()
+    {
+        const int ways = 60;
+        const float golden = 2.399963f;
+        Vector3[] corners = [.. CornersIn(Stance).Select(static corner => corner.At)];
+        return [.. Enumerable.Range(0, ways).Select(Way).Select(way => corners.MaxBy(corner => Vector3.Dot(corner, way))).Distinct()];
+
+        static Vector3 Way(int n)
+        {
+            var up = 1 - (2 * n + 1f) / ways;
+            return new Vector3(MathF.Sqrt(1 - up * up) * MathF.Cos(n * golden), up, MathF.Sqrt(1 - up * up) * MathF.Sin(n * golden));
+        }
     }
 
     /// <summary>

@@ -78,7 +78,7 @@ public sealed partial class CharacterManager
 
     /// <summary>The line that says what to do names one of them: a blow is for that one, whoever else stands nearer.</summary>
     private static CharacterState? Named(CharacterState hero, float? within = null) =>
-        SceneBaseManager.instance.Alive()?.Sight?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
+        SceneBaseManager.instance.Alive()?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
 
     /// <summary>Whom a blow is for within so many paces: who lies open, whom the line names, whom its hero faces, and then whoever is nearest.</summary>
     private CharacterState? Chosen(CharacterState hero, float within) => Opening.Next(hero, within) ?? Named(hero, within) ?? FoeAhead(hero) ?? GetAttackTarget(within, hero);

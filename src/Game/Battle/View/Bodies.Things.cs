@@ -20,7 +20,7 @@ public sealed partial class Bodies
     /// <summary>Somebody who is up, or a thing that stands on the ground beside them. What casts no shadow is rain, light or water.</summary>
     public static bool IsSolid(ModelRenderer body)
     {
-        if (!body.IsActiveAndEnabled || body.Model.Alive() is not { } looks || body.Presence < 1 || !body.CastsShadow)
+        if (!body.IsActiveAndEnabled || body.IsLoose || body.Model.Alive() is not { } looks || body.Presence < 1 || !body.CastsShadow)
             return false;
         if (body.GetComponent<CharacterState>().Alive() is { } unit)
             return !unit.isDie && !unit.Invisible;
@@ -29,7 +29,7 @@ public sealed partial class Bodies
 
         static bool StandsAlone(SceneObject thing)
         {
-            if (thing.GetComponent<Stuck>() != null || LooseThings.Has(thing))
+            if (thing.GetComponent<Stuck>() != null)
                 return false;
             for (var above = thing.Parent; above != null; above = above.Parent)
             {

@@ -98,7 +98,7 @@ public sealed partial class SceneTowerDefence
 
     protected override bool AsksForBlows => base.AsksForBlows || watch != null && lamp == null && currentWaveId < maxWaveId;
 
-    internal override CrowdAct? InView => crowd is { IsOver: false } ? crowd : null;
+    internal override CrowdAct? Sight => crowd is { IsOver: false } ? crowd : null;
 
     /// <summary>What there is to do, from a wave's coming until it is calm.</summary>
     private ShortDeed? watch;
@@ -148,8 +148,7 @@ public sealed partial class SceneTowerDefence
             if (atIt.By.Alive() is { isDie: false } by && by.IsStanding() && Time.Seconds < atIt.Until && !BattleUtil.IsInView(by.Object.Position))
                 return by.Object;
             var place = hero.Object.Position;
-            var next = Nearest(place) ?? Camp.Alive()?.Object;
-            return next == null || BattleUtil.ReachPos(next.Position, place, SeesIt) ? null : next;
+            return Nearest(place) is not { } next || BattleUtil.ReachPos(next.Position, place, SeesIt) ? null : next;
         }
     }
 
@@ -277,7 +276,7 @@ public sealed partial class SceneTowerDefence
     }
 
     private void Watch() =>
-        DeedLine.Begin(watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd, works: () => lamp == null || lamp.IsWorth));
+        DeedLine.Begin(watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd, works: () => lamp == null || lamp.IsWorth, takesBlows: lamp == null));
 
     /// <summary>Nobody is left: one has a moment to laugh about it.</summary>
     private void Rest()

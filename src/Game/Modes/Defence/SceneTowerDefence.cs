@@ -94,6 +94,8 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     /// <summary>What is in danger; in a small camp also who comes, and the fire while nobody does. Where a guest's game asks for blows nothing else matters.</summary>
     public override SceneObject? Beckons => GuestCalls ?? (GuestTakesBlows ? null : alarm.Calls ?? (campers != null ? LeadsTo : null));
 
+    internal override CharacterState? Named => base.Named ?? (campers == null || GuestTakesBlows ? null : LeadsTo.Alive()?.GetComponent<CharacterState>());
+
     internal override SceneObject? Guarded => campers == null ? null : Camp.Alive()?.Object;
 
     public override void ShowHealth(CharacterState unit)
@@ -180,10 +182,12 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         base.OnDestroyed();
     }
 
-    /// <summary>A held attack leads nobody up one of the ways: there they would stand alone. Who has gone there by themselves fights as anywhere.</summary>
+    /// <summary>A held attack leads nobody up one of the ways: there they would stand alone. Who has gone there by themselves fights as anywhere, and so does everybody at a small camp.</summary>
     public override bool LeadsAway(CharacterState hero, CharacterState foe)
     {
         const float edge = 7, outside = 1.5f;
+        if (campers != null)
+            return base.LeadsAway(hero, foe);
         var middle = PostOf(0);
         var court = Defended.Select(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, middle) + 1).Append(edge).Max();
         return BattleUtil.V3ToV2Dis(foe.Object.Position, middle) > court && BattleUtil.V3ToV2Dis(hero.Object.Position, middle) < court + outside;

@@ -24,6 +24,9 @@ public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
     /// <summary>Whom it comes to when it is called.</summary>
     protected abstract CharacterState? Leader { get; }
 
+    /// <summary>What foes are up to is left to whoever steers.</summary>
+    protected virtual bool LooksOn => false;
+
     /// <summary>Taunted, it does nothing but strike back.</summary>
     protected virtual bool HeedsTaunts => true;
 
@@ -86,7 +89,7 @@ public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
         }
 
         thisCs.SetAttackTargetTo(targetCs);
-        if (isAttack && targetCs != null)
+        if (isAttack && targetCs != null && !LooksOn)
             CastOrStrike();
         else if (DistanceTo(bornPosition) > AtPost)
             aiSkillHandler.WalkTo(bornPosition);
@@ -127,6 +130,8 @@ public partial class TDHeroAI : StationedHeroAI
     protected override CharacterState? Leader => mainPlayer;
 
     protected override bool HeedsTaunts => false;
+
+    protected override bool LooksOn => SceneBaseManager.instance.Alive() is { Sight.AsksForBlows: true };
 
     /// <summary>From the third chapter on it also goes to foes at the towers: those keep off fewer there.</summary>
     protected override float Sight => StoryRules.IsEarly ? base.Sight : Wide;

@@ -47,6 +47,7 @@ internal abstract partial class CrowdAct
         {
             if (GetsEven != Revenge.None && crowd.TrueForAll(static other => other.Keeps <= DazeKeeps))
                 lasts = MathF.Min(lasts, MathF.Max(Gone, SeenFor));
+            StruckMeanwhile(one, hero);
             return;
         }
 
@@ -55,6 +56,9 @@ internal abstract partial class CrowdAct
         if (IsNewBlow())
             DeedLine.Remind();
     }
+
+    /// <summary>The joke is still theirs, and it stays for what comes next: that blow does something to it all the same.</summary>
+    protected virtual void StruckMeanwhile(CharacterState one, CharacterState hero) { }
 
     /// <summary>It has been made a fool of, and all blows ring.</summary>
     private static bool HasNothingLeft(CharacterState one) => one.Keeps <= DazeKeeps && one.IsKept;

@@ -31,6 +31,9 @@ internal sealed class GrowsInABed : CrowdAct
     /// <summary>So long they take to go into the ground again, head first: up for this share of it, by so much of their height, and then down. Then so soon their leaves grow.</summary>
     private const float SinkSeconds = 0.85f, Leaps = 0.45f, LeapsHigh = 0.35f, Sprouts = 0.3f;
 
+    /// <summary>Whoever stands on its head is a nail: each blow drives it in by so much of its height, so fast.</summary>
+    private const float Drives = 0.45f, DrivePace = 5;
+
     private const float SaysEvery = 3.6f, LeafSize = 1.5f;
 
     /// <summary>He stands so far behind them and is so large; so much of him is in the ground, and is pulled out of it before he has them all fall over.</summary>
@@ -76,9 +79,6 @@ internal sealed class GrowsInABed : CrowdAct
     public override (float Done, int All) Progress => AreBack ? (hunters - Crowd.Count, hunters) : default;
 
     protected override bool ComesBack => true;
-
-    /// <summary>Whoever is struck on its head flies off, until so few are left.</summary>
-    protected override int LeastGetEven => 3;
 
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
@@ -157,6 +157,17 @@ internal sealed class GrowsInABed : CrowdAct
         Say(one, "NotCarrots", 1.3f);
         lastChain = new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches);
         tuggedAt = Time.Seconds + bed.Count / 2 * Next;
+    }
+
+    protected override void StruckMeanwhile(CharacterState one, CharacterState hero)
+    {
+        if (Time.Seconds > sinksAt || bed.Find(carrot => carrot.One == one) is not { HasLanded: true } nail)
+            return;
+        nail.Driven += Drives;
+        if (nail.Driven > Drives)
+            Hide(one, true);
+        Rolling.Dust(one.Object.Position);
+        FightSounds.Tell("bump", one);
     }
 
     protected override void Finish(CharacterState hero)
@@ -284,9 +295,9 @@ internal sealed class GrowsInABed : CrowdAct
         FightWords.Say(guest, TI18N.GetLang("AnchorLetsGo"), Says + OutSeconds + StandsThere);
         guest.GetComponent<ModelRenderer>()!.CallLater(() =>
         {
-            var aside = Maths.RightOf(ThirdCamera.Into) * OffHole;
+            var aside = Maths.RightOf(ThirdCamera.Into);
             aside *= CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - his, aside) > 0 ? -1 : 1;
-            var beside = Navigation.Nearest(his + aside, out var ground, 1) ? ground : his;
+            var beside = Navigation.Nearest(his + Vector3.Normalize(aside - ThirdCamera.Into) * OffHole, out var ground, 1) ? ground : his; // nearer to who looks on: the picture ends behind him
             Rolling.Dust(his);
             ThirdCamera.Shake(2);
             FightSounds.Tell("spring", CharacterManager.Steered);
@@ -351,8 +362,11 @@ internal sealed class GrowsInABed : CrowdAct
     {
         var (tall, gone) = (ThirdCamera.HeightOf(one.Object), Math.Clamp((Time.Seconds - carrot.PulledAt) / FlySeconds, 0, 1));
         var high = gone == 0 ? Wriggles * MathF.Sin(Time.Seconds * WrigglePace + carrot.Hole.Position.X * 9) - Deep * tall : Maths.Thrown(gone) * High - Deep * tall * (1 - gone);
+        carrot.Sunk = Maths.MoveTowards(carrot.Sunk, carrot.Driven, DrivePace * Time.Delta);
+        high -= carrot.Sunk * tall;
         var dived = Math.Clamp((Time.Seconds - sinksAt) / SinkSeconds, 0, 1);
-        high += tall * (dived < Leaps ? LeapsHigh * MathF.Sin(dived / Leaps * MathF.PI / 2) : Maths.Lerp(LeapsHigh, -1, MathF.Pow((dived - Leaps) / (1 - Leaps), 2)));
+        var leaps = carrot.Driven > 0 ? 0 : LeapsHigh;
+        high += tall * (dived < Leaps ? leaps * MathF.Sin(dived / Leaps * MathF.PI / 2) : Maths.Lerp(leaps, -1, MathF.Pow((dived - Leaps) / (1 - Leaps), 2)));
         var totters = gone == 1 && dived == 0 ? Totters * MathF.Sin((Time.Seconds - carrot.PulledAt) * TotterPace) : 0;
         one.Pose(one.Object.Forward, 1 + Turns * gone + totters, high);
         if (gone > 0)
@@ -393,6 +407,11 @@ internal sealed class GrowsInABed : CrowdAct
         public Vector3 Lands => lands;
 
         public float PulledAt { get; set; } = float.MaxValue;
+
+        /// <summary>So much of its height has been driven in, and is seen to be.</summary>
+        public float Driven { get; set; }
+
+        public float Sunk { get; set; }
 
         public bool IsOut { get; set; }
 

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// <param name="fire">What they wait for.</param>
 internal sealed class PassesItOn(Vector3 fire) : CrowdAct
 {
-    private const float First = 2.7f, Gap = 0.68f, Larger = 1.2f;
+    private const float First = 2.2f, Gap = 0.68f, Larger = 1.2f;
 
     /// <summary>From one to the next it takes so long, and so far each gives way.</summary>
     private const float Next = 0.07f, Nudge = 0.07f, NudgeSeconds = 0.18f;

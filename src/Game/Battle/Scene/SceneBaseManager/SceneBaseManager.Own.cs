@@ -33,11 +33,11 @@ public partial class SceneBaseManager
     /// <summary>What foes are up to together just now: that is what one should look at.</summary>
     internal virtual CrowdAct? Sight => null;
 
-    /// <summary>The same for the picture, also where nothing else depends on it.</summary>
-    internal virtual CrowdAct? InView => Sight;
+    /// <summary>Whom the line that says what to do is about: a blow is for that one, whoever else stands nearer.</summary>
+    internal virtual CharacterState? Named => Sight?.Named;
 
     /// <summary>Where, once whoever steers is near enough to see it.</summary>
-    public Vector3? TogetherAt => InView is { IsSeen: true } act ? act.Place : null;
+    public Vector3? TogetherAt => Sight is { IsSeen: true } act ? act.Place : null;
 
     /// <summary>Somebody on the road still waits for the cart that the player drives.</summary>
     internal virtual bool IsRoadLeft => false;

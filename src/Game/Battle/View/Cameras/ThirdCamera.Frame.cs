@@ -128,7 +128,7 @@ public sealed partial class ThirdCamera
             CastGuest(there);
         foreach (var one in SceneBaseManager.GuestsWatched)
             Want(Part.Watched, FootOf(one) - IntoPicture * ReachOf(one), ReachOf(one), HeightOf(one));
-        var together = boss == null ? scene.InView : null;
+        var together = boss == null ? scene.Sight : null;
         if (boss == null && scene.DrivesTo is { } onwards)
             Want(Part.Goal, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
         if (boss == null && RunsAhead.OnTheWay.Alive() is { } ahead && BattleUtil.ReachPos(ahead.Position, player.Position, BossNear))
@@ -154,7 +154,7 @@ public sealed partial class ThirdCamera
         foreach (var mark in EffectBossWarn.Shown)
         {
             var (from, way) = mark.Middle;
-            if (way == default)
+            if (way == default || mark.IsOfBoss && SeenGuest?.GetComponent<Boss_AI>().Alive()?.Turn?.Circles != null) // the picture stands still
                 continue;
             if (mark.IsOfBoss && SeenGuest is { } charges)
             {
@@ -204,9 +204,9 @@ public sealed partial class ThirdCamera
             var ahead = guestsPace.Way * SpringSeconds;
             if ((turn?.GoesRound is { } round ? (player.Position, round) : turn?.Circles) is var (middle, way))
             {
-                // Its middle stays where it is, wherever he is.
-                Want(Part.Guest, middle - IntoPicture * way, way + half, 0);
-                Want(Part.Guest, middle + IntoPicture * way, way + half, height * 0.8f); // he lies in the air
+                // Its middle stays where it is, wherever he is, and one sees him come also while the hero stands.
+                Want(Part.Head, middle - IntoPicture * way, way + half, 0);
+                Want(Part.Head, middle + IntoPicture * way, way + half, height * 0.8f); // he lies in the air
                 Company();
                 return;
             }

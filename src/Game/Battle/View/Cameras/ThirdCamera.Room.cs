@@ -125,7 +125,7 @@ public sealed partial class ThirdCamera
 
         foreach (var body in World.FindComponents<ModelRenderer>())
         {
-            if (LooseThings.Has(body.Object) && HidesWinners(body.Object.Position - front))
+            if (body.IsLoose && HidesWinners(body.Object.Position - front))
                 body.Presence = 0;
         }
     }

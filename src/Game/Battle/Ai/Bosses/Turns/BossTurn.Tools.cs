@@ -18,7 +18,7 @@ internal abstract partial class BossTurn
     private float blowAt = float.MinValue;
     private EffectBossWarn? reach;
     private float pouncedAt;
-    private bool hasCaught;
+    private bool hasCaught, hasCalled;
 
     /// <summary>Away from whoever looks on.</summary>
     protected static Vector3 IntoPicture => ThirdCamera.Into;
@@ -221,6 +221,18 @@ internal abstract partial class BossTurn
         legs.Stand(true);
         if (does != null)
             Repeat(friend.Object, does);
+    }
+
+    /// <summary>A friend whom the player has just called drops in there, wherever their caller stands. Asked in each picture.</summary>
+    protected bool HasDroppedIn(CharacterState hero, Vector3 place)
+    {
+        (var wasThere, hasCalled) = (hasCalled, hero.Summon.Alive() is { Object.Active: true });
+        if (!hasCalled || wasThere)
+            return false;
+        var called = hero.Summon!.Object;
+        called.Position = Ground(place, 1, called.Position);
+        called.FaceTo(guest.Object.Position);
+        return true;
     }
 
     /// <summary>They are seen to leap there.</summary>

@@ -16,7 +16,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Larger = 1.4f, Aside = 1.3f;
 
     /// <summary>How deep he sits, how far from him the end of his chain lies, how long it is, and from where one takes it.</summary>
-    private const float Deep = 1, Lies = 1.9f, Long = 2.3f, Near = 0.8f, Takes = 1.3f;
+    private const float Deep = 1, Lies = 1.9f, Long = 2.3f, Near = 0.8f, Takes = 1;
 
     /// <summary>While one pulls he gives that much: one gets so far back, and so much of him is seen to come out; and it crumbles so often.</summary>
     private const float Stretches = 0.5f, ComesOut = 0.3f, Crumbles = 0.4f;
@@ -36,7 +36,13 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>His jerk, and how long everybody lies there.</summary>
     private const float JerkSeconds = 0.55f, JerkHigh = 0.7f, HeapSeconds = 1.3f;
 
-    private const float Strains = 0.6f, Slack = 0.7f, Apart = 0.6f, FriendsApart = 1.05f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseApart = 0.9f, BehindRow = 1.3f;
+    private const float Strains = 0.6f, Slack = 0.7f, Apart = 0.55f, FriendsApart = 0.8f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseApart = 0.7f;
+
+    /// <summary>So far behind whoever holds the chain the arrow leads: he, they and all who pull with them are in one picture.</summary>
+    private const float Leads = 2.6f;
+
+    /// <summary>Whoever is called drops in so far beyond him, and strikes him after so long.</summary>
+    private const float CalledFar = 1.3f, CalledStrikes = 0.7f;
 
     /// <summary>They pull in one rhythm: so long from one heave to the next, so soon they are furthest back, for so long; then they have to give.</summary>
     private const float Beat = 0.95f, HeaveSeconds = 0.2f, HeldFor = 0.46f;
@@ -69,7 +75,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private SceneObject goal = null!, ring = null!, hole = null!;
     private Tether chain = null!;
     private Vector3 outwards;
-    private float beatAt, row, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt, pressedAt = FightTouch.PressedAt;
+    private float beatAt, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt, pressedAt = FightTouch.PressedAt;
     private int jerks;
     private bool isHeld, isTaut, hasLanded;
     private EffectBossWarn? jerk, leap;
@@ -88,6 +94,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     public override Vector3? PulledBy(SceneObject who) => flewAt == 0 && Time.Seconds > fallenUntil && (pullers.Contains(who) || strain > 0 && drawsSince == 0 && who == CharacterManager.Steered?.Object) ? Middle : null;
 
     public override SceneObject? Beckons => flewAt > 0 || Time.Seconds < fallenUntil ? null : goal;
+
+    /// <summary>All who pull: that is the joke.</summary>
+    public override IEnumerable<SceneObject> Company => flewAt > 0 ? [] : pullers;
 
     /// <summary>A press beside the chain takes it.</summary>
     public override SceneObject? ToStrike => isHeld ? null : goal;
@@ -112,6 +121,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>One heaves with it.</summary>
     public override bool TakesSkills => isHeld && drawsSince == 0 && flewAt == 0 && Time.Seconds > fallenUntil;
+
+    public override bool TakesCalled => isHeld && flewAt == 0 && Time.Seconds > fallenUntil;
 
     /// <summary>Once he is out a good blow or two see him off: the pulling was his fight.</summary>
     protected override float ForBlows => GuestHealth.BeforeStand;
@@ -177,6 +188,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         hero.pm!.FastMove((outwards * Math.Max(far, Near) - off) * Math.Min(1, Joins * Time.Delta), false);
         if (Time.Seconds > fallenUntil)
             Pull(hero, far);
+        BringCalled(hero);
         HoldOn(hero.Object.Position);
         chain.Thread(Tether.InRing(Guest.Object), [Grip(hero.Object), .. pullers.Select(Grip)], Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
     }
@@ -235,13 +247,14 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private void Take(CharacterState hero)
     {
         (isHeld, calmSince, ring.Active) = (true, Time.Seconds, false);
+        HopTo(hero, goal.Position);
         FightSounds.Tell("haul", hero);
         FightWords.Say(hero.Object, TI18N.GetLang("Heave"), WordsSeconds);
     }
 
     private void Pull(CharacterState hero, float far)
     {
-        goal.Position = Middle + outwards * (drawsSince > 0 ? Near : Long + row + BehindRow);
+        goal.Position = Middle + outwards * (drawsSince > 0 ? Near : Lies + Leads);
         var reach = Long + Stretches * Strained;
         isTaut = far > Long - Slack / 2;
         if (far > reach)
@@ -317,6 +330,24 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         crumbledAt = Time.Seconds;
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
+    }
+
+    /// <summary>They drop in beyond him, and their blow has a piece of him come out, whoever is pulling just then.</summary>
+    private void BringCalled(CharacterState hero)
+    {
+        if (!HasDroppedIn(hero, Middle + Vector3.Normalize(IntoPicture - outwards) * CalledFar))
+            return;
+        Mind.CallLater(() =>
+        {
+            if (IsOver || !TakesCalled)
+                return;
+            jerk.Alive()?.Cancel();
+            leap.Alive()?.Cancel();
+            if (jerks == Jerks)
+                PopOut(hero);
+            else
+                PullBack(hero, 0);
+        }, CalledStrikes);
     }
 
     private void Heave(CharacterState hero, float far, float worth)
@@ -405,8 +436,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             if (!hasHands)
                 one.GetComponent<ModelRenderer>()!.Leans = LeansForward + LeansBack * Heaved;
         }
-
-        row = off;
     }
 
     /// <summary>All who hold the chain fly up, and lie over each other.</summary>
@@ -439,6 +468,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     {
         var gone = Math.Min(1, (Time.Seconds - flewAt) / FlySeconds);
         Fling(Middle, Middle + outwards * Lands, High, Turns, gone);
+        Guest.Object.LookAt(Guest.Object.Position + Vector3.Lerp(outwards, -IntoPicture, gone)); // he comes down with his face to us
         if (gone < 1 || hasLanded)
             return;
         hasLanded = true;

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// She meets one who only knows straight on, too. Both come at whoever stands between them, and who steps aside has them run into each other: neither gives way, and meanwhile one has her back to oneself.
+// She meets one who only knows straight on, too. Both come at whoever stands between them, and who steps aside has them run into each other. Neither gives way: they lie on their backs, and the other one gets up first.
 internal sealed partial class LooksAhead
 {
     /// <summary>Below this share of her health she meets her. They stand so far from the middle, and are there so soon.</summary>
@@ -17,30 +17,32 @@ internal sealed partial class LooksAhead
     private const float ComesFrom = 1.5f;
 
     /// <summary>They run so long, are there as their lane comes down, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
-    private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.7f, Costs = 0.2f, StuckSeconds = 6.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
+    private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.7f, Costs = 0.2f, Answers = 1.5f;
 
-    /// <summary>What happens to those who don't give way: they are thrown back so far, and lie there for so long, whoever strikes them: the line in the corner promises it.</summary>
-    private const float ThrownBack = 1.5f, OnTheirBacks = 3;
+    /// <summary>What happens to those who don't give way: they are thrown back so far, and lie there for so long, whoever strikes them: the line in the corner promises it. The other one is up a little sooner.</summary>
+    private const float ThrownBack = 1.5f, OnTheirBacks = 3, GetsUpFirst = 0.6f;
 
     private SceneObject? rival;
     private CharacterState? meant;
     private Vector3 rivalFrom, rivalTo, spot;
     private float nearSince;
     private int misses;
-    private bool hasMet, isComing, areDown;
+    private bool hasMet, isComing, isUp;
 
     private bool IsRunning => does == Does.Charges && Gone > aims - RunSeconds;
 
     protected override string? Tip => does switch
     {
-        Does.Gathers => "", // first one sees both
+        Does.Gathers or Does.Falls => "", // first one sees it
         Does.Waits => "TurnBetweenLadies",
         Does.Charges => "TurnStepAside",
-        Does.IsStuck when areDown => "TurnNowYou",
+        Does.LiesDown => "TurnNowYou",
+        Does.SetsOff or Does.GoesRound => "TurnStepAside",
+        Does.SeesABack => "PushTheLast",
         _ => null,
     };
 
-    public override float? OpenLeft => does == Does.IsStuck && areDown ? Math.Clamp(1 - Gone / OnTheirBacks, 0, 1) : null;
+    public override float? OpenLeft => does == Does.LiesDown ? Math.Clamp(1 - Gone / OnTheirBacks, 0, 1) : null;
 
     private void SeeRival(CharacterState hero)
     {
@@ -67,8 +69,8 @@ internal sealed partial class LooksAhead
     private void Meet(CharacterState hero)
     {
         var here = hero.Object.Position;
-        ring.Active = does is Does.Gathers or Does.Waits || does == Does.IsStuck && !IsBehind(hero);
-        if (does != Does.IsStuck)
+        ring.Active = does is Does.Gathers or Does.Waits;
+        if (does != Does.LiesDown)
             StandBack();
         switch (does)
         {
@@ -94,40 +96,27 @@ internal sealed partial class LooksAhead
                 if (Gone > aims + Lands)
                     RunInto(hero);
                 break;
-            case Does.IsStuck when areDown:
+            case Does.LiesDown:
+                if (Gone > OnTheirBacks - GetsUpFirst && !isUp)
+                {
+                    isUp = true;
+                    Bang.GetUp(rival!, rivalTo);
+                }
+
                 if (Gone < OnTheirBacks)
                     return;
-                areDown = false;
                 Bang.GetUp(Guest.Object, to);
-                Bang.GetUp(rival!, rivalTo);
-                break;
-            case Does.IsStuck:
-                // Neither gives way.
-                var shove = Ahead * (Shoves * MathF.Sin(Gone * ShovePace));
-                (Guest.Object.Position, rival!.Position) = (to + shove, rivalTo + shove);
-                ring.Position = to - Ahead * RingFar + Vector3.UnitY * OverGround;
-                KeepOff(hero, to);
-                KeepOff(hero, rivalTo);
-                if (Gone > StuckSeconds)
-                    Part();
-                break;
+                Part();
+                return;
         }
 
-        if (areDown)
+        if (does == Does.LiesDown)
             return;
         Mind.Roll(Ahead, Rocks * Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds) + 0.0001f);
-        var runs = does is Does.Gathers or Does.IsStuck || IsRunning;
+        var runs = does == Does.Gathers || IsRunning;
         if (runs)
             Repeat(Guest.Object, "run");
         rival.Alive()?.GetComponent<ModelRenderer>()?.Play(runs ? "run" : "idle");
-    }
-
-    /// <summary>Nobody stands in the midst of it: one sees both.</summary>
-    private static void KeepOff(CharacterState hero, Vector3 place, float room = Room)
-    {
-        var way = BattleUtil.Flat(hero.Object.Position - place);
-        if (way.Length() is > 0.01f and var far && far < room)
-            hero.pm!.Glide(way / far * (room - far));
     }
 
     private void Walk(float gone)
@@ -189,7 +178,7 @@ internal sealed partial class LooksAhead
 
         FaceEachOther();
         (foundAt, pardons) = (Time.Seconds, 0);
-        CostPlainly(Math.Min(Costs * CharacterState.Vigour, Guest.hpPercent - Sliver));
+        CostPlainly(Math.Min(Costs * CharacterState.Vigour, Math.Max(Least, Guest.hpPercent - Sliver)));
         FightSounds.Tell("shield-breaks", Guest);
         FightSounds.Say("big-one");
         Bang.At(spot, 4);
@@ -199,28 +188,17 @@ internal sealed partial class LooksAhead
             Bang.KnockOver(lady, lady.Position + way * ThrownBack);
         }
 
-        areDown = true;
-        Go(Does.IsStuck);
+        Go(Does.LiesDown);
         Say("LadyStepAside", Answers);
         Mind.CallLater(() =>
         {
-            if (does == Does.IsStuck && rival.Alive() is { } other)
+            if (does == Does.LiesDown && rival.Alive() is { } other)
                 FightWords.Say(other, TI18N.GetLang("LadyNoCorners"), WordsSeconds);
         }, Answers);
         Mind.CallLater(() =>
         {
-            if (!IsOver && does == Does.IsStuck)
+            if (!IsOver && rival != null)
                 Say("LadyNeither", WordsSeconds);
         }, Answers + WordsSeconds);
-    }
-
-    /// <summary>Side by side both go straight on, and one more comes along.</summary>
-    private void Part()
-    {
-        ladies.Add(rival!);
-        rival = null;
-        ladies.Add(Call(Beside(1) - Maths.RightOf(Ahead) * Comes));
-        Say("LadiesToMySide", WordsSeconds);
-        Go(Does.Stands);
     }
 }

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// She looks straight ahead, and has never seen what hangs on her back. In front of her blows slide off; behind her each counts. After a few she has had a feeling: she turns about, and marches where she looks.
 /// Whoever steps aside has her back before them again; whoever goes on in front of her is shown it by a friend, and then by herself. Then she meets one who is like her (LooksAhead.Meets.cs), and
-/// in the end ladies march beside her, turn in step with her, and leave a gap between them.
+/// goes straight on, round the world, until she sees a back for the first time (LooksAhead.Rounds.cs).
 /// </summary>
 internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -15,8 +15,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>What a blow on her back costs her, of all health; a skill counts twice.</summary>
     private const float Felt = 0.02f;
 
-    /// <summary>With so little left she has had enough.</summary>
-    private const float Sliver = 0.08f;
+    /// <summary>Blows leave her so much: that is for her last way round.</summary>
+    private const float Sliver = 0.1f;
 
     /// <summary>From so near one reaches her, or with a bow; whoever strikes from a step or two further leaps at her, to so near: in front of her, too, and learns that it slides off. So far round one has to be.</summary>
     private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 4.2f, AtHerBack = 1.5f, Leaps = 8, BehindHer = 0.1f;
@@ -28,16 +28,16 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>She turns so fast, marches so far for so long, and stays so near to the middle of her floor.</summary>
     private const float TurnSeconds = 0.35f, March = 4, MarchSeconds = 0.7f, Floor = 2.6f;
 
-    /// <summary>The ladies beside her stand so far apart, and are so high. They come from so far.</summary>
-    private const float Apart = 2.5f, Height = 0.8f, Comes = 5, Runs = 7;
+    /// <summary>Ladies who are like her are so high, as a share of her own height, and run so fast.</summary>
+    private const float Height = 0.8f, Runs = 7;
 
     /// <summary>Whoever stands in the way of somebody is pushed so far aside. Who strikes her in front slips so many degrees round her, and is behind her after the second blow. A key that is only held for so long leads nobody to her, or round her.</summary>
     private const float Bumps = 0.7f, Shove = 1.1f, SlipsRound = 70, Held = 2.5f;
 
-    /// <summary>Whoever strikes a lady beside her stands so near, and no lady stands nearer to them than this.</summary>
-    private const float BesideHer = 1.7f, LadysRoom = 0.75f;
+    /// <summary>Whoever strikes another lady stands so near.</summary>
+    private const float BesideHer = 1.7f;
 
-    private const float Rocks = 0.06f, RockSeconds = 0.3f, FallSeconds = 0.35f, Flat = 0.23f, Next = 0.18f, LiesSeconds = 0.9f;
+    private const float Rocks = 0.06f, RockSeconds = 0.3f;
 
     /// <summary>Who has struck her so often in front is shown where her back is.</summary>
     private const int Shown = 2;
@@ -47,53 +47,55 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     private const float WordsSeconds = 1.7f, PardonEvery = 1.6f, RingSize = 1.6f, Flank = 1.5f, RingFar = 1.2f, OverGround = 0.05f;
 
-    private enum Does { Stands, Aims, Marches, Falls, Gathers, Waits, Charges, IsStuck }
+    private enum Does { Stands, Aims, Marches, Gathers, Waits, Charges, LiesDown, SetsOff, GoesRound, SeesABack, Falls }
 
     /// <summary>Whoever is called strikes her so soon, for so many blows.</summary>
     private const float CalledStrikes = 0.9f, CalledIsWorth = 4;
 
-    private readonly List<SceneObject> ladies = [];
     private SceneObject ring = null!, target = null!;
     private Vector3 from, to;
     private float since, steppedAt, yaw, yawBefore, aims, foundAt, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
     private readonly Dictionary<string, int> said = [];
     private int struck, turns, pardons;
-    private SceneObject? rocked;
-    private float rockedAt;
     private CharacterState? helper;
 
     /// <summary>A skill counts once one has seen it for so long, a blow at once.</summary>
     private const float SkillShows = 0.45f;
 
     /// <summary>A blow or a skill is on its way that hasn't reached her yet.</summary>
-    private bool isSwinging, isSkill, hasCalled;
+    private bool isSwinging, isSkill;
     private float reachesAt;
     private Does does;
 
     public override bool TakesBlows => true;
 
-    public override bool TakesCalled => does is Does.Stands or Does.Aims or Does.Marches or Does.IsStuck;
+    public override bool TakesCalled => does is Does.Stands or Does.Aims or Does.Marches or Does.LiesDown;
 
     public override bool LooksAway => true;
 
     public override float? HeroesPace => 1.1f;
 
-    public override SceneObject? Beckons => does is not (Does.Falls or Does.Gathers or Does.Charges) && CharacterManager.Steered is { } hero && (does == Does.Waits || !IsBehind(hero)) ? ring : null;
+    public override SceneObject? Beckons => does == Does.SeesABack ? TheLast : ring.Active ? ring : null;
 
     /// <summary>The straight way: from which side is up to them.</summary>
-    public override SceneObject? ToStrike => does != Does.Falls && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
+    public override SceneObject? ToStrike => does == Does.SeesABack ? TheLast : IsThereToStrike && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
 
-    public override IEnumerable<SceneObject> Company => rival != null ? ladies.Append(rival) : ladies;
+    /// <summary>No words lie on what she sees for the first time.</summary>
+    public override IEnumerable<SceneObject> Watched => does == Does.SeesABack ? [last!] : [];
+
+    public override IEnumerable<SceneObject> Company => rival != null && !IsOnHerWay ? [rival] : [];
+
+    private bool IsThereToStrike => does is not (Does.Falls or Does.GoesRound or Does.SeesABack);
 
     /// <summary>Who doesn't find her back is helped to it: she never fights as others do.</summary>
     protected override float LosesPatienceAfter => 600;
 
-    protected override bool IsDone => does == Does.Falls && Gone > FallSeconds + Next * (ladies.Count / 2) + LiesSeconds;
+    protected override bool IsDone => does == Does.Falls && Gone > fallsFor;
 
     private float Gone => Time.Seconds - since;
 
     /// <summary>They have pressed a key or taken a step lately, and it is her back that they are after.</summary>
-    private bool IsAtIt => does is not (Does.Gathers or Does.Waits or Does.Charges) && Time.Seconds < Math.Max(steppedAt, InOwnTime(FightTouch.PressedAt)) + Held;
+    private bool IsAtIt => does is Does.Stands or Does.Aims or Does.Marches or Does.LiesDown or Does.SetsOff && Time.Seconds < Math.Max(steppedAt, InOwnTime(FightTouch.PressedAt)) + Held;
 
     private bool IsLost => Time.Seconds > foundAt + Helps;
 
@@ -106,7 +108,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         Mind.PutUp(Middle);
         yaw = yawBefore = CharacterManager.Steered is { } hero ? Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) : 0;
         ring = ShowRing(Middle, RingSize);
-        target = PutOn("back_target", Bone.Chest, new Vector3(0, -0.1f, -0.44f));
+        target = PutOn(Target, Bone.Chest, OnBack);
+        lane = Goal(Middle).AddComponent<EffectBossWarn>();
         Go(Does.Stands);
     }
 
@@ -132,12 +135,17 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             reachesAt = Time.Seconds + (isSkill ? SkillShows : 0);
         }
 
-        if (Strikes(hero) && far < LeapsFrom && Company.All(lady => Between(lady.Position, hero.Object.Position) > far))
+        if (Strikes(hero) && IsThereToStrike && far < LeapsFrom && Company.All(lady => Between(lady.Position, hero.Object.Position) > far))
             hero.Object.FaceTo(Guest.Object.Position); // whichever way they ran, it is her that they strike
         isSwinging &= isSkill || Strikes(hero);
         if (isSwinging && Time.Seconds >= reachesAt)
         {
-            if (far < (hero.IsShooter ? Shoots : Reach))
+            if (does == Does.SeesABack)
+            {
+                isSwinging = false;
+                PushOne(hero);
+            }
+            else if (far < (hero.IsShooter ? Shoots : Reach) && !IsUnder(Guest.Object))
             {
                 isSwinging = false;
                 Strike(hero);
@@ -155,9 +163,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             hero.pm!.Glide(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta));
         }
 
-        if (does == Does.Falls)
-            return;
-        if (rival != null)
+        if (rival != null && !IsOnHerWay)
         {
             Meet(hero);
             return;
@@ -169,7 +175,10 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
                 SeeRival(hero);
                 return;
             case Does.Stands when struck >= Feeling || Gone > (turns == 0 ? FirstStands : Math.Max(LeastStands, Stands - turns * Sooner)):
-                TurnAbout(hero);
+                if (hasMet)
+                    SetOff(hero);
+                else
+                    TurnAbout(hero);
                 break;
             case Does.Aims when Gone > aims:
                 (from, to) = (Guest.Object.Position, WhereTo());
@@ -182,19 +191,25 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
                 if (Gone > MarchSeconds)
                     Go(Does.Stands);
                 break;
+            case Does.SetsOff or Does.GoesRound or Does.SeesABack:
+                GoRound(hero);
+                break;
         }
 
         Stand();
+        LetRivalLeave();
         ring.Position = Guest.Object.Position - Ahead * RingFar + Vector3.UnitY * OverGround;
-        ring.Active = does != Does.Aims && !IsBehind(hero);
+        ring.Active = does is Does.Stands or Does.Marches && !IsBehind(hero);
     }
 
     public override void End()
     {
         ring.Destroy();
         target.Destroy();
+        lane.Object.Destroy();
         rival.Alive()?.Destroy();
-        ladies.ForEach(static lady => lady.Destroy());
+        find.Alive()?.Destroy();
+        row.ForEach(one => one.Lady.Destroy(IsDone ? Stay : 0));
         ComeBack();
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
         base.End();
@@ -205,7 +220,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Who lies there has no front.</summary>
     private bool IsBehind(CharacterState hero)
     {
-        if (areDown)
+        if (does == Does.LiesDown)
             return true;
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
         return way.Length() > 0.01f && Vector3.Dot(Vector3.Normalize(way), Guest.Object.Forward) < BehindHer;
@@ -214,9 +229,9 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     public override bool CountsFor(CharacterState hero) => IsBehind(hero);
 
     /// <summary>Whoever strikes beside her means her, whichever way they ran.</summary>
-    public override Vector3? BlowsAt(CharacterState hero) => does != Does.Falls && Between(hero.Object.Position, Guest.Object.Position) < LeapsFrom ? Guest.Object.Position : null;
+    public override Vector3? BlowsAt(CharacterState hero) => does == Does.SeesABack ? last!.Position : IsThereToStrike && Between(hero.Object.Position, Guest.Object.Position) < LeapsFrom ? Guest.Object.Position : null;
 
-    public override bool IsInVain(CharacterState hero) => !IsBehind(hero);
+    public override bool IsInVain(CharacterState hero) => does != Does.SeesABack && !IsBehind(hero);
 
     private void Strike(CharacterState hero)
     {
@@ -245,7 +260,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     private void StrikeHerBack(CharacterState hero, float worth)
     {
-        Cost(Felt * worth, worth > 1 ? HUDType.Crit : HUDType.DamagePlayer);
+        Cost(Math.Min(Felt * worth, Math.Max(Least, Guest.hpPercent - Sliver)), worth > 1 ? HUDType.Crit : HUDType.DamagePlayer);
         struck++;
         struckAt = foundAt = Time.Seconds;
         Guest.AsItLands(hero, () =>
@@ -254,27 +269,14 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
                 Rolling.Dust(target.Position);
             FightSounds.Tell("critical", hero);
         });
-        if (Guest.hpPercent <= Sliver)
-        {
-            if (rival != null)
-                ladies.Add(rival);
-            rival = null;
-            Go(Does.Falls);
-            Mind.Crash(3);
-            FightSounds.Say("big-one");
-            Say("ParadeFallen", 2 * WordsSeconds);
-        }
-        else if (struck == 1 && does == Does.Stands)
-        {
+        if (struck == 1 && does == Does.Stands)
             SayNext("WhoIsThere", WordsSeconds);
-        }
     }
 
     /// <summary>She sends them on to whom they mean.</summary>
     private void StrikeOther(CharacterState hero, SceneObject other)
     {
         hero.Object.FaceTo(other.Position);
-        (rocked, rockedAt) = (other, Time.Seconds);
         Rolling.Dust(other.Position);
         FightSounds.Tell("bump", Guest);
         if (Time.Seconds < pardonAt + PardonEvery)
@@ -294,12 +296,12 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>They come along behind her, one on each side of the player's hero, and strike with them.</summary>
     private void BringFriends(CharacterState hero)
     {
-        if (rival != null && does != Does.IsStuck)
+        if (!TakesCalled)
             return; // they look on
         var side = Flank;
         foreach (var friend in Friends.Where(friend => friend != helper))
         {
-            if (does is Does.Stands or Does.IsStuck && IsBehind(hero))
+            if (does == Does.Stands)
                 Await(friend, Guest.Object.Position - Ahead * AtHerBack + Maths.RightOf(Ahead) * side, "attack1");
             else
                 Rest(friend, false);
@@ -310,13 +312,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>They drop in behind her, wherever their caller stands.</summary>
     private void BringCalled(CharacterState hero)
     {
-        var isNew = !hasCalled;
-        hasCalled = hero.Summon.Alive() is { Object.Active: true };
-        if (!hasCalled || !isNew)
+        if (!HasDroppedIn(hero, Guest.Object.Position - Ahead * AtHerBack))
             return;
-        var called = hero.Summon!.Object;
-        called.Position = Ground(Guest.Object.Position - Ahead * AtHerBack, 1, called.Position);
-        called.FaceTo(Guest.Object.Position);
         Mind.CallLater(() =>
         {
             if (!IsOver && TakesCalled)
@@ -327,7 +324,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Somebody knocks there.</summary>
     private void ShowHerBack()
     {
-        if (pardons < Shown && !IsLost || rival != null || does == Does.Falls)
+        if (pardons < Shown && !IsLost || does is not (Does.Stands or Does.Aims or Does.Marches))
         {
             helper = null;
             return;
@@ -344,7 +341,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             Await(helper, place, "attack1");
     }
 
-    /// <summary>Where she felt something she looks now, and so do all others: that is where they march.</summary>
+    /// <summary>Where she felt something she looks now, and that is where she marches.</summary>
     private void TurnAbout(CharacterState hero)
     {
         turns++;
@@ -354,8 +351,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         SayNext("AboutTurn", WordsSeconds);
         FightSounds.Tell("gear-band", Guest);
         Go(Does.Aims);
-        for (var n = -1; n < ladies.Count; n++)
-            Mind.LayMarks(Act, n < 0 ? Guest.Object.Position : Beside(n), yaw);
+        Mind.LayMarks(Act, Guest.Object.Position, yaw);
     }
 
     /// <summary>One like her.</summary>
@@ -364,13 +360,6 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         var one = Show(Lady, place);
         one.LocalScale = new Vector3(ThirdCamera.HeightOf(Guest.Object) * Height / one.GetComponent<ModelRenderer>()!.Model!.Plain.High.Y);
         return one;
-    }
-
-    /// <summary>The first one to her right, the next to her left, and so on; where there is only water, on its edge.</summary>
-    private Vector3 Beside(int n)
-    {
-        var place = Guest.Object.Position + Maths.RightOf(Ahead) * (Apart * (n / 2 + 1) * (n % 2 == 0 ? 1 : -1));
-        return Ground(place, Apart, place);
     }
 
     /// <summary>Straight on, to the rim of her floor.</summary>
@@ -382,54 +371,26 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         return Ground(Guest.Object.Position + Ahead * Math.Max(0, far), 1, Guest.Object.Position);
     }
 
-    /// <summary>All look the same way, and turn at the same time.</summary>
     private void Stand()
     {
         var turned = does == Does.Aims ? Math.Min(1, Gone / TurnSeconds) : 1;
-        var looks = yawBefore + MathF.IEEERemainder(yaw - yawBefore, 360) * turned;
-        Guest.Object.Angles = new Vector3(0, looks, 0);
-        var rocks = Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds);
-        Mind.Roll(Ahead, Rocks * rocks + 0.0001f);
-        if (does == Does.Marches)
+        Guest.Object.Angles = new Vector3(0, yawBefore + MathF.IEEERemainder(yaw - yawBefore, 360) * turned, 0);
+        Mind.Roll(Ahead, Rocks * Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds) + 0.0001f);
+        if (does is Does.Marches or Does.GoesRound)
             Repeat(Guest.Object, "run");
-        for (var n = 0; n < ladies.Count; n++)
-        {
-            var (place, body) = (Beside(n), ladies[n].GetComponent<ModelRenderer>()!);
-            ladies[n].Position = Maths.MoveTowards(ladies[n].Position, place, (does == Does.Marches ? 2 * Runs : Runs) * Time.Delta);
-            ladies[n].Rotation = Maths.Turn(360 * (ladies[n] == rocked ? Rocks * Math.Max(0, 1 - (Time.Seconds - rockedAt) / RockSeconds) : 0), Vector3.Cross(Vector3.UnitY, Ahead)) * Maths.LookRotation(Maths.Towards(looks), Vector3.UnitY);
-            if (CharacterManager.Steered is { isDie: false } hero && does != Does.Marches)
-                KeepOff(hero, ladies[n].Position, LadysRoom);
-            body.Play(Between(ladies[n].Position, place) > 0.1f || does == Does.Marches ? "run" : "idle");
-        }
     }
 
     private void BumpInto(CharacterState hero)
     {
-        foreach (var one in ladies.Prepend(Guest.Object))
-        {
-            var way = BattleUtil.Flat(hero.Object.Position - one.Position);
-            if (way.Length() > Bumps)
-                continue;
-            var right = Maths.RightOf(Ahead);
-            hero.pm!.FastMove(right * (Vector3.Dot(way, right) < 0 ? -Shove : Shove), false);
-            if (Time.Seconds < bumpedAt + MarchSeconds)
-                return;
-            bumpedAt = Time.Seconds;
-            FightSounds.Tell("bowled", hero);
-            SayNext("ParadeBump", WordsSeconds);
+        var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
+        if (way.Length() > Bumps)
             return;
-        }
-    }
-
-    /// <summary>On her face, and all others after her: first those beside her.</summary>
-    private void Fall()
-    {
-        var gone = Math.Min(1, Gone / FallSeconds);
-        Mind.Roll(Ahead, Flat * gone * gone + 0.0001f);
-        for (var n = 0; n < ladies.Count; n++)
-        {
-            var falls = Math.Clamp((Gone - Next * (n / 2 + 1)) / FallSeconds, 0, 1);
-            ladies[n].Rotation = Maths.Turn(360 * Flat * falls * falls, Vector3.Cross(Vector3.UnitY, Ahead)) * Maths.LookRotation(Ahead, Vector3.UnitY);
-        }
+        var right = Maths.RightOf(Ahead);
+        hero.pm!.FastMove(right * (Vector3.Dot(way, right) < 0 ? -Shove : Shove), false);
+        if (Time.Seconds < bumpedAt + MarchSeconds)
+            return;
+        bumpedAt = Time.Seconds;
+        FightSounds.Tell("bowled", hero);
+        SayNext("ParadeBump", WordsSeconds);
     }
 }
