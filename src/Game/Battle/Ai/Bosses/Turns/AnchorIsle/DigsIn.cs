@@ -468,6 +468,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     {
         var gone = Math.Min(1, (Time.Seconds - flewAt) / FlySeconds);
         Fling(Middle, Middle + outwards * Lands, High, Turns, gone);
+        Guest.Object.LookAt(Guest.Object.Position + Vector3.Lerp(outwards, -IntoPicture, gone)); // he comes down with his face to us
         if (gone < 1 || hasLanded)
             return;
         hasLanded = true;
