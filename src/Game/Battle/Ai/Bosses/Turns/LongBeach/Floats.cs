@@ -18,8 +18,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins then; back he comes face first, and turns to whom he means before.</summary>
     private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
 
-    /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there.</summary>
-    private const float AimSeconds = 1.3f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
+    /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there. Whom nobody sends off for so long comes by himself.</summary>
+    private const float AimSeconds = 1.3f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f, Bores = 4;
 
     /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of all health, each time so much more.</summary>
     private const float Bowls = 0.85f, Costs = 0.1f, Dearer = 0.05f;
@@ -45,7 +45,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 pace, back, bumpedFrom, side;
     private (Vector3 From, Vector3 To) ashore;
     private bool hasLeft = true, isAiming, isSent;
-    private float afloatAt, bumpedAt, yaw, worth;
+    private float afloatAt, bumpedAt, struckAt, yaw, worth;
     private int bumps, bowled, crossings;
 
     public override bool IsThere => tide != null;
@@ -62,8 +62,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     public override float RoomBeside => ShellAside;
 
     public override SceneObject? Beckons => tide == null ? shell.Alive()?.Object : null;
-
-    public override SceneObject? ToStrike => Beckons;
 
     public override float LeftByBlows => tide == null ? 0 : LeftAfter(bumps + 1);
 
@@ -100,7 +98,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (tide != null)
             return;
-        (afloatAt, yaw) = (Since, Guest.Object.Angles.Y);
+        (afloatAt, struckAt, yaw) = (Since, Time.Seconds, Guest.Object.Angles.Y);
         Guest.Invisible = false;
         tide = new Tide(Show("tide_water", Middle), Middle);
         if (shell.Alive()?.Object is { } thing)
@@ -177,7 +175,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             Bang.SendBack(hero, Guest.Object.Position, 2);
         }
 
-        isSent = true;
+        (isSent, struckAt) = (true, Time.Seconds);
         aim.Alive()?.GetComponent<EffectBossWarn>()?.Cancel(); // he goes another way now
         pace += way * Kick;
         if (pace.Length() > Fastest)
@@ -200,6 +198,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             red.Land();
         if (!isMet)
             return;
+        crossings = 0;
         hero.AddStatesOf(Thrown, Guest);
         Hurt(hero, hero.maxHp * (Costs + Dearer * bowled++));
         FightSounds.Tell("bowled", hero);
@@ -210,6 +209,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (isAiming && Time.Seconds > bumpedAt + AimSeconds)
             (pace, isAiming) = (back, false);
+        else if (Time.Seconds > MathF.Max(bumpedAt, struckAt) + Bores && EffectBossWarn.MayAim)
+            SetOff();
         var here = Guest.Object.Position;
         if (Lane == null)
             pace *= MathF.Exp(-Drag * Time.Delta);
@@ -238,14 +239,14 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         pace = Vector3.Reflect(pace, inwards);
         if (!isHard || !hasLeft || !isSent && crossings == 0)
             return; // what he does by himself is nobody's blow
-        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
         if (!isSent)
         {
             crossings--;
-            Aim();
+            SetOff();
             return;
         }
 
+        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
         (isSent, crossings) = (false, bumps++);
         CostPlainly(Math.Max(0, Guest.hpPercent - LeftAfter(bumps)));
         Rolling.Dust(Guest.Object.Position);
@@ -257,17 +258,27 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         Aim();
     }
 
+    /// <summary>He has got the taste of it, and comes by himself.</summary>
+    private void SetOff()
+    {
+        (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, false, false);
+        Aim();
+    }
+
     /// <summary>He comes back at whoever has sent him, and one sees where.</summary>
     private void Aim()
     {
         if (AISkillHandler.GetNode(RedLane) is not { } row || CharacterManager.Steered is not { } hero)
             return;
-        var way = Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward);
+        var (here, inwards) = (Guest.Object.Position, Middle - Guest.Object.Position);
+        var way = Way(here, hero.Object.Position, Guest.Object.Forward);
+        if (Vector3.Dot(way, inwards) <= 0 && inwards.Length() > Away)
+            way = Way(here, Middle, way); // they stand ashore
         (pace, back, isAiming) = (Vector3.Zero, way * Across, true);
         if (aim == null)
             aim = Goal(Middle);
         var lane = aim.GetOrAddComponent<EffectBossWarn>();
-        lane.Init(row, Guest, Guest.Object.Position, AimSeconds + BouncesFor, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
+        lane.Init(row, Guest, here, AimSeconds + BouncesFor, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
         lane.FillIn(AimSeconds);
     }
 }
