@@ -14,7 +14,7 @@ public sealed class HeavySteps : Component
 
     /// <summary>
     /// However near it is, one sees it behind the hero, not over them: so much of its height away, and clear of its body. To
-    /// strike it comes nearer.
+    /// strike it comes nearer, and on a lane that it has marked it is where it is: there it meets whatever one sees it touch.
     /// </summary>
     private const float ShareOfHeight = 1.05f, Reaching = 0.65f, Apart = 0.2f;
 
@@ -61,7 +61,8 @@ public sealed class HeavySteps : Component
         if (CharacterManager.player is not { } hero || GetComponent<ModelRenderer>() is not { } body)
             return;
         var isStriking = GetComponent<CharacterState>() is { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 };
-        var wanted = (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object)
+        var isOnLane = SceneToEscape.instance.Alive() is { IsCharging: true };
+        var wanted = isOnLane ? 0 : (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object)
             * (isStriking ? Reaching : ShareOfHeight) * (FirstCamera.instance.Alive() is { IsAcross: true } ? Across : 1) + Apart;
         room = room == 0 ? wanted : room + (wanted - room) * Math.Min(1, Lunge * Time.Delta);
         var way = (Object.Position - hero.Position) with { Y = 0 };
@@ -69,27 +70,10 @@ public sealed class HeavySteps : Component
         var there = far > 0.01f ? MathF.Atan2(way.X, way.Z) : side ?? 0;
         var left = MathF.IEEERemainder(there - (side ?? there), MathF.Tau);
         // Whoever has run past the hero, or stands in them, is still seen where it came from.
-        var seen = (side ?? there) + (far >= room ? Math.Clamp(left, -Around * Time.Delta, Around * Time.Delta) : 0);
+        var seen = (side ?? there) + (isOnLane ? left : far >= room ? Math.Clamp(left, -Around * Time.Delta, Around * Time.Delta) : 0);
         side = seen;
         var place = new Vector3(MathF.Sin(seen), 0, MathF.Cos(seen)) * Math.Max(far, room);
         body.Aside = far >= room && MathF.Abs(left) < 0.01f ? default : place - way;
-        if (Lane is { } lane)
-            body.Aside = lane * Vector3.Dot(body.Aside, lane);
-    }
-
-    /// <summary>Which way its lane lies, if it has marked one: there it is seen, whoever stands beside it.</summary>
-    private Vector3? Lane
-    {
-        get
-        {
-            foreach (var mark in EffectBossWarn.Shown)
-            {
-                if (mark.Middle.Way is var way && way != default && GetComponent<CharacterState>() is { } self && mark.IsBy(self))
-                    return Vector3.Normalize(way);
-            }
-
-            return null;
-        }
     }
 
     protected override void OnDisabled() => Threaten(false);

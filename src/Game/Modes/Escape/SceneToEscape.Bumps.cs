@@ -47,7 +47,7 @@ public partial class SceneToEscape
     {
         if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
             return;
-        if (StoryRules.IsEarly && !isCharging && Steered is { isDie: false } hero) // what is red costs enough by itself
+        if (StoryRules.IsEarly && !IsCharging && Steered is { isDie: false } hero) // what is red costs enough by itself
             hero.Hp((int)(tale.Alive() is { Catches: true } ? MathF.Min(hero.maxHp * TaleHit, MathF.Max(0, hero.currentHp - hero.maxHp * Left))
                 : MathF.Max(hero.currentHp * EarlyHit, hero.maxHp * LeastHit)), HUDType.DamageEnemy, true, attacker, false);
         shove = Steered is { isDie: false } runner

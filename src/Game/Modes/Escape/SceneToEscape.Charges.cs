@@ -17,7 +17,7 @@ public partial class SceneToEscape
     private const float BeforeCrates = 0.7f, LeastSeconds = 0.9f;
 
     /// <summary>So fast she shoots. Then she waits until the hero is so far past her, if that doesn't take too long.</summary>
-    private const float Shoots = 11, Fastest = 40, Crashes = 0.6f, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
+    private const float Shoots = 11, Fastest = 40, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
 
     /// <summary>Her bow is so far before her middle, and meets who is so near to it.</summary>
     private const float Bow = 0.7f, Meets = 0.55f;
@@ -29,14 +29,14 @@ public partial class SceneToEscape
     private WobblyStack? target;
 
     /// <summary>From when she has locked on until the hero is past her again, whatever has become of the crates meanwhile.</summary>
-    private bool isCharging;
+    internal bool IsCharging { get; private set; }
     private float shootsAt;
     private Vector3 lockedFrom;
 
     private void Charge()
     {
         if (tale.Alive() is { Charges: true } && StarBoss.Alive() is { } runs && CharacterManager.Steered is { } seen
-            && stacks.Find(stack => stack.Alive() is { IsStanding: true } && BattleUtil.ReachPos(stack.Object.Position, runs.Position, tale!.IsSliding ? Bow + Meets : Crashes)).Alive() is { } met)
+            && stacks.Find(stack => stack.Alive() is { IsStanding: true } && BattleUtil.ReachPos(stack.Object.Position, runs.Position, Bow + Meets)).Alive() is { } met)
             met.Push(seen); // whatever she touches comes down on her, also as she slides past
         if (tale.Alive() is not { Charges: true, IsSliding: false }
             || StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser
@@ -44,13 +44,13 @@ public partial class SceneToEscape
             return;
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
-            if (isCharging)
-                (isCharging, mind.Enabled) = (false, true);
+            if (IsCharging)
+                (IsCharging, mind.Enabled) = (false, true);
             return;
         }
 
-        tale!.IsAiming = isCharging && target.Alive() is { IsStanding: true };
-        if (!isCharging)
+        tale!.IsAiming = IsCharging && target.Alive() is { IsStanding: true };
+        if (!IsCharging)
         {
             if (hero.mCurSkillStatus != SkillStatus.run || chaser.moveSpeed == 0)
                 return; // who stands still is bumped anyway, and whoever has bumped somebody is pleased for a while
@@ -65,7 +65,7 @@ public partial class SceneToEscape
         }
         else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed || Time.Seconds > shootsAt + WaitsAtMost)
         {
-            (isCharging, mind.Enabled) = (false, true);
+            (IsCharging, mind.Enabled) = (false, true);
             SetOut();
         }
         else
@@ -95,7 +95,7 @@ public partial class SceneToEscape
         if (Time.Seconds > shootsAt && isMet && ahead < Bow + Meets + step) // so fast she would leap over them
         {
             lane!.Land();
-            (isCharging, chaser.GetComponent<Boss_AI>()!.Enabled) = (false, true);
+            (IsCharging, chaser.GetComponent<Boss_AI>()!.Enabled) = (false, true);
             return;
         }
 
@@ -108,7 +108,7 @@ public partial class SceneToEscape
 
     private void Lock(CharacterState chaser, CharacterState hero, Boss_AI mind, SkillNode row)
     {
-        (isCharging, mind.Enabled) = (true, false);
+        (IsCharging, mind.Enabled) = (true, false);
         var seconds = Math.Clamp(BeforeCrates * (LeftFrom(hero.Object) - LeftFrom(target!.Object)) / Math.Max(hero.moveSpeed, 1), LeastSeconds, LockSeconds);
         shootsAt = Time.Seconds + seconds;
         var from = lockedFrom = chaser.Object.Position;

@@ -82,6 +82,7 @@ public partial class SceneToEscape
         {
             tale.Bury(BusySeconds);
             FirstCamera.instance.Alive()?.Stay(SeenFalling);
+            FirstCamera.instance.Alive()?.Tremble(Shaken);
         }
         else
             bruises++;

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes: whoever she meets has spilled it. After the second
-/// the pump is stuck, and who has no brakes can help with that: she rams it, and it fills the pool by itself. Now that is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
+/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes: whoever she meets has spilled it, and where the pool is
+/// in her way she is in the water once more. After the second bucket, for which she comes running, the pump is stuck, and who has no brakes can help with that: she rams it, and it fills the pool by itself. Now that is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
 /// </summary>
 internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -20,6 +20,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>How close one has to come to the pump and to the brim of the pool, and to her back: one touches it. The ring lies so far behind her.</summary>
     private const float AtPump = 0.85f, AtPool = 0.1f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f, AtHandle = 0.95f;
 
+    /// <summary>She leaps out to where the hero is no nearer than this.</summary>
+    private const float Room = 1.6f, Elsewhere = 45;
+
     /// <summary>Water flies into the pool for so long, so high; and whoever pushes goes a little way with her.</summary>
     private const float PourSeconds = 0.35f, PourHigh = 0.5f, Lunge = 0.35f;
 
@@ -30,10 +33,13 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float Off = 0.45f, Dares = 1.2f;
 
     /// <summary>Whoever is at her stern shoves her so fast, and she brakes with all oars; so far, and she tips over the brim.</summary>
-    private const float ShovePace = 0.65f, ShoveFar = 0.9f, AtStern = 0.5f, DustEvery = 0.25f;
+    private const float ShovePace = 0.65f, ShoveFar = 0.9f, AtStern = 0.5f, Stern = 1.1f, ToStern = 12, HeavesEvery = 0.5f;
 
-    /// <summary>What each bucket costs her, of all health; and so much she has left when she floats.</summary>
-    private const float Felt = 0.14f, Floats = 0.4f;
+    /// <summary>What each bucket costs her, of all health, and what it does if she rolls into the water by herself; and so much she has left when she floats.</summary>
+    private const float Felt = 0.14f, OwnFault = 0.05f, Floats = 0.4f;
+
+    /// <summary>Where her way leads so near past the middle of the pool she ends in it, with a hop over the brim.</summary>
+    private const float InWater = 1.2f, OverBrim = 0.8f;
 
     /// <summary>She has forgotten what she came for, and bobs: so long one can splash her, and so much of her health that takes at most.</summary>
     private const float Swims = 3.6f, BySplashes = 0.3f, BetweenSplashes = 0.3f, Bobs = 0.03f, BobSeconds = 1.2f;
@@ -45,16 +51,23 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float Throws = 1.5f;
 
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
-    /// <summary>So near to where the pump stands she has rammed it. It leans so far from then on, in degrees, and what it spits out flies so long, so high.</summary>
-    private const float Rams = 1.1f, Bent = 35, SpitSeconds = 0.7f, SpitHigh = 2.6f;
+
+    /// <summary>Who rolls past the pump as near as this rams it with her bow, and bounces off. It leans so far from then on, in degrees, and what it spits out flies so long, so high.</summary>
+    private const float Rams = 1.1f, Bow = 0.8f, Bounces = 0.8f, BounceSeconds = 0.35f, BounceHigh = 0.5f, Bent = 35, SpitSeconds = 0.7f, SpitHigh = 2.6f;
 
     private const string Splash = "Effect/Prefabs/Monster/drenched";
 
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
     private EffectBossWarn lane = null!;
-    private Vector3 side, from, to;
+
+    /// <summary>From the middle of the pool to the pump, and to where she stands at the brim.</summary>
+    private Vector3 side, brink;
+    private Vector3 from, to;
     private int filled;
-    private float calledAt, shoved, splashedAt, dustAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
+
+    /// <summary>She is on her way into the water: so much it will cost her.</summary>
+    private float plunge;
+    private float shoved, splashedAt, heavedAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
     private bool isCarrying, isPouring, isRolling;
 
     protected override string? Tip => Guest.IsOpen ? "TurnSplash" : IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : IsStuck ? "PumpIsStuck" : null;
@@ -69,8 +82,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     public override SceneObject? Beckons => IsPushed || isPouring ? null : ring;
 
-    /// <summary>One press leads to one thing: whoever has taken a bucket carries it themselves.</summary>
-    public override SceneObject? ToStrike => FightTouch.HeldFor < Time.Seconds - calledAt ? Beckons : null;
+    /// <summary>Only she herself: whoever fetches water walks, and strikes whom they want to.</summary>
+    public override SceneObject? ToStrike => IsFull ? Beckons : null;
 
     public override float? HeroesPace => 1.2f;
 
@@ -89,13 +102,14 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        side = HerosSide;
+        side = brink = HerosSide;
         pump = Show("ship_pump", Middle + side * ToPump);
         pool = Show("paddling_pool", Middle - side * ToPool, PoolSize);
         water = Show("pool_water", pool.Position);
         foreach (var part in (SceneObject[])[pool, water])
             part.GetComponent<ModelRenderer>()!.ComesFirst = true; // whoever is in the water is seen in it
         bucket = Show("water_bucket", pump.Position, 1.5f);
+        bucket.GetComponent<ModelRenderer>()!.Lies = null; // nobody leaves it in the pool
         ring = Show(Signs.Thing, pump.Position, RoundPlace);
         lane = Goal(Middle).AddComponent<EffectBossWarn>();
         (water.Active, bucket.Active) = (false, false);
@@ -108,6 +122,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     {
         if (flewAt > 0 && Time.Seconds < flewAt + flies)
             Roll();
+        else if (plunge > 0)
+            Plunge();
         else if (IsPushed)
             Swim();
         else if (IsFull)
@@ -127,7 +143,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         {
             var way = BattleUtil.Flat(here - Guest.Object.Position);
             var far = Math.Max(0.01f, way.Length());
-            if (shoved > 0 || Time.Seconds > toldAt + Dares && Vector3.Dot(way / far, side) > AtStern && far < (Strikes(hero) ? Reach : AtBack))
+            if (shoved > 0 || Time.Seconds > toldAt + Dares && Vector3.Dot(way / far, brink) > AtStern && far < (Strikes(hero) ? Reach : AtBack))
                 Shove(hero);
         }
         else if (isCarrying && Between(here, pool.Position) < Brim + AtPool)
@@ -196,8 +212,12 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private void Roll()
     {
         Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
-        if (high == 0 && IsStuck && !isPouring && Between(Guest.Object.Position, pump.Position) < Rams)
+        if (high == 0 && IsStuck && Between(Guest.Object.Position, pump.Position) < Rams && Vector3.Dot(pump.Position - Guest.Object.Position, Vector3.Normalize(to - from)) is > 0 and < Bow)
+        {
             Ram();
+            return;
+        }
+
         if (!isRolling || CharacterManager.Steered is not { isDie: false } hero || Between(Guest.Object.Position, hero.Object.Position) > LaneHalf || !EffectBossWarn.Exposes(hero))
             return;
         isRolling = false;
@@ -217,7 +237,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             if (Time.Seconds < rollsAt)
                 return;
             rollsAt = float.MaxValue;
-            Fly(to, RollSeconds, 0);
+            plunge = filled > 0 && Between(to, pool.Position) < InWater ? OwnFault : 0;
+            Fly(to, RollSeconds, plunge > 0 ? OverBrim : 0);
             isRolling = true;
             FightSounds.Tell("rush", Guest);
             return;
@@ -229,15 +250,22 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         var off = BattleUtil.Flat(hero.Object.Position - here);
         var way = off.Length() > 0.1f ? Vector3.Normalize(off) : side;
         var far = Math.Min(RollsAtMost, off.Length() + RollsBeyond);
+        var toPool = Vector3.Dot(BattleUtil.Flat(pool.Position - here), way);
+        if (toPool > InWater && toPool < far + InWater && Between(here + way * toPool, pool.Position) < InWater)
+            far = toPool;
         (from, to, rollsAt, toldAt) = (here, Ground(here + way * far, 2, Middle), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
         Say("SheWantsMore", AimSeconds);
         lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, far));
         lane.FillIn(AimSeconds);
     }
 
+    /// <summary>That hurts both.</summary>
     private void Ram()
     {
         isPouring = bucket.Active = true;
+        lane.Cancel();
+        Fly(Guest.Object.Position - Vector3.Normalize(to - from) * Bounces, BounceSeconds, BounceHigh);
+        CostPlainly(Felt);
         pump.LocalAngles += new Vector3(0, 0, Bent);
         bucket.Position = pump.Position + Vector3.UnitY;
         Bang.At(pump.Position, Buckets, Splash);
@@ -268,7 +296,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     }
 
     /// <summary>She leans over the water, and thinks better of it.</summary>
-    private void Dip() => Mind.Roll(-side, Leans * MathF.Max(0, MathF.Sin((Time.Seconds - flewAt - flies) / DipSeconds * MathF.Tau)));
+    private void Dip() => Mind.Roll(-brink, Leans * MathF.Max(0, MathF.Sin((Time.Seconds - flewAt - flies) / DipSeconds * MathF.Tau)));
 
     private void Carry()
     {
@@ -290,20 +318,48 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         water.Active = true;
         water.LocalScale = new Vector3(PoolSize * filled / Buckets, 1, PoolSize * filled / Buckets);
         toldAt = Time.Seconds;
-        CostPlainly(Felt);
         EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
         FightSounds.Tell("haul", Guest);
-        ThirdCamera.Shake(1);
-        Say(IsFull ? "SheDoesntDare" : filled == 1 ? "SheIsWet" : "SheIsStillWet", WordsSeconds);
         lane.Cancel();
         rollsAt = float.MaxValue;
-        Fly(pool.Position + side * (Brim + Off), HopSeconds, HopHigh);
-        Guest.Object.LookAt(Guest.Object.Position - side);
-        Call(IsFull ? pool.Position + side * (Brim + Off + Behind) : pump.Position, RoundPlace);
+        if (IsFull)
+        {
+            Say("SheDoesntDare", WordsSeconds);
+            LeapOut();
+            Call(pool.Position + brink * (Brim + Off + Behind), RoundPlace);
+            return;
+        }
+
+        Call(pump.Position, RoundPlace);
+        plunge = Felt; // that is for her
+        Fly(pool.Position, Between(Guest.Object.Position, pool.Position) < InWater ? 0 : HopSeconds, HopHigh);
+    }
+
+    /// <summary>Into the water she goes gladly, and out of it at once.</summary>
+    private void Plunge()
+    {
+        CostPlainly(Math.Clamp(Guest.hpPercent - Floats, 0, plunge));
+        EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
+        FightSounds.Tell("gear-boat", Guest);
+        ThirdCamera.Shake(1);
+        if (plunge > OwnFault)
+            Say(filled == 1 ? "SheIsWet" : "SheIsStillWet", WordsSeconds);
+        plunge = 0;
+        LeapOut();
+    }
+
+    /// <summary>To the brim, beside whoever stands there.</summary>
+    private void LeapOut()
+    {
+        var hero = CharacterManager.Steered.Alive()?.Object.Position ?? Middle;
+        brink = ((float[])[0, Elsewhere, -Elsewhere]).Select(turn => Vector3.Transform(side, Maths.Turn(turn, Vector3.UnitY)))
+            .MaxBy(way => Math.Min(Room, Between(pool.Position + way * (Brim + Off), hero)));
+        Fly(pool.Position + brink * (Brim + Off), HopSeconds, HopHigh);
+        Guest.Object.LookAt(Guest.Object.Position - brink);
     }
 
     /// <summary>Here somebody is wanted.</summary>
-    private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale, calledAt) = (place, new Vector3(wide, 1, wide), Time.Seconds);
+    private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale) = (place, new Vector3(wide, 1, wide));
 
     /// <summary>She goes, however hard she rows against it.</summary>
     private void Shove(CharacterState hero)
@@ -312,13 +368,15 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             Say("SheIsShoved", WordsSeconds);
         var step = ShovePace * Time.Delta;
         shoved += step;
-        Guest.Object.Position -= side * step;
-        ring.Position -= side * step;
-        hero.pm!.FastMove(-side * step, false);
+        Guest.Object.Position -= brink * step;
+        ring.Position -= brink * step;
+        hero.pm!.FastMove(BattleUtil.Flat(Guest.Object.Position + brink * Stern - hero.Object.Position) * Math.Min(1, ToStern * Time.Delta), false);
+        hero.Object.FaceTo(Guest.Object.Position);
         Repeat(Guest.Object, "run");
-        if (Time.Seconds > dustAt + DustEvery)
+        if (Time.Seconds > heavedAt + HeavesEvery)
         {
-            dustAt = Time.Seconds;
+            heavedAt = Time.Seconds;
+            hero.Does("pushes", Guest.Object);
             Rolling.Dust(Guest.Object.Position);
             FightSounds.Tell("bump", Guest);
         }
@@ -330,7 +388,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private void Push(CharacterState hero)
     {
         ring.Active = false;
-        hero.pm!.FastMove(-side * Lunge, false);
+        hero.pm!.FastMove(-brink * Lunge, false);
         Rolling.Dust(hero.Object.Position);
         FightSounds.Tell("bump", Guest);
         Fly(pool.Position, FallSeconds, FallHigh);
