@@ -21,7 +21,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float AtPump = 0.85f, AtPool = 0.75f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f, AtHandle = 0.95f;
 
     /// <summary>She leaps out to where the hero is no nearer than this.</summary>
-    private const float Room = 1.5f, Elsewhere = 60;
+    private const float Room = 2, Elsewhere = 60;
 
     /// <summary>Water flies into the pool for so long, so high; and whoever pushes goes a little way with her.</summary>
     private const float PourSeconds = 0.35f, PourHigh = 0.5f, Lunge = 0.35f;
@@ -141,6 +141,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         if (isPouring)
             return;
         var here = hero.Object.Position;
+        if (StrikesAnew(hero) && MayBeSentOff && Between(here, Guest.Object.Position) < (hero.IsShooter ? RollsAtMost : Reach))
+            Guest.AsItLands(hero, () => SendOff(hero));
         bucket.Position = here + Vector3.UnitY * OverHead;
         if (IsFull)
         {
@@ -195,20 +197,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         Mind.Roll(Maths.RightOf(IntoPicture), Bobs * MathF.Sin((Time.Seconds - swimsSince) / BobSeconds * MathF.Tau) + 0.0001f);
     }
 
-    /// <summary>She has no brakes. Once she swims what arrives is water, whatever one strikes with.</summary>
+    /// <summary>Whatever one strikes with, what arrives is water.</summary>
     protected override void Struck(CharacterState hero)
     {
-        if (MayBeSentOff)
-        {
-            isSentOff = true;
-            lane.Cancel();
-            rollsAt = float.MaxValue;
-            var way = BattleUtil.Flat(Guest.Object.Position - hero.Object.Position);
-            (from, to) = (Guest.Object.Position, EndOf(way.Length() > 0.1f ? Vector3.Normalize(way) : side, SentFar));
-            SetOut();
-            return;
-        }
-
         if (!Guest.IsOpen || Time.Seconds < splashedAt + BetweenSplashes)
             return;
         splashedAt = Time.Seconds;
@@ -318,6 +309,20 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             Rest(friend, false);
         else
             Await(friend, pump.Position + side * AtHandle, "pulls");
+    }
+
+    /// <summary>She has no brakes: a blow sends her rolling.</summary>
+    private void SendOff(CharacterState hero)
+    {
+        if (IsOver || !MayBeSentOff)
+            return;
+        isSentOff = true;
+        lane.Cancel();
+        rollsAt = float.MaxValue;
+        var way = BattleUtil.Flat(Guest.Object.Position - hero.Object.Position);
+        to = EndOf(way.Length() > 0.1f ? Vector3.Normalize(way) : side, SentFar);
+        SetOut();
+        ThirdCamera.Shake(1);
     }
 
     /// <summary>She leans over the water, and thinks better of it.</summary>
