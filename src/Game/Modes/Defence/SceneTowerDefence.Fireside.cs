@@ -276,7 +276,7 @@ public sealed partial class SceneTowerDefence
     }
 
     private void Watch() =>
-        DeedLine.Begin(watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd, works: () => lamp == null || lamp.IsWorth));
+        DeedLine.Begin(watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd, works: () => lamp == null || lamp.IsWorth, takesBlows: lamp == null));
 
     /// <summary>Nobody is left: one has a moment to laugh about it.</summary>
     private void Rest()

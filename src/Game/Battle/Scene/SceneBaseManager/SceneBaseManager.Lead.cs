@@ -100,7 +100,7 @@ public partial class SceneBaseManager
         if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && WantsSkill)
         {
             isTold = true;
-            DeedLine.Begin(new ShortDeed(TI18N.GetLang("HeavyArms"), ReadsWhy, () => !isFinish, isDone: () => isLed, works: () => WantsSkill));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("HeavyArms"), ReadsWhy, () => !isFinish, isDone: () => isLed, works: () => WantsSkill, takesBlows: false));
         }
 
         if (isLed || !StoryRules.MustLead || GuestIsAtTrick || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)

@@ -204,9 +204,9 @@ public sealed partial class ThirdCamera
             var ahead = guestsPace.Way * SpringSeconds;
             if ((turn?.GoesRound is { } round ? (player.Position, round) : turn?.Circles) is var (middle, way))
             {
-                // Its middle stays where it is, wherever he is.
-                Want(Part.Guest, middle - IntoPicture * way, way + half, 0);
-                Want(Part.Guest, middle + IntoPicture * way, way + half, height * 0.8f); // he lies in the air
+                // Its middle stays where it is, wherever he is, and one sees him come also while the hero stands.
+                Want(Part.Head, middle - IntoPicture * way, way + half, 0);
+                Want(Part.Head, middle + IntoPicture * way, way + half, height * 0.8f); // he lies in the air
                 Company();
                 return;
             }

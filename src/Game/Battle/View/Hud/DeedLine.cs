@@ -453,8 +453,9 @@ public sealed class DeedLine : Component
 /// <param name="progress">How far they are with it, where each blow counts.</param>
 /// <param name="works">Whether doing it helps just now, where that comes and goes.</param>
 /// <param name="isSigned">A pink arrow says it.</param>
+/// <param name="takesBlows">Whoever strikes is at it. Else it stays there until it is done.</param>
 internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null,
-    Func<bool>? works = null, bool isSigned = false) : IDeed
+    Func<bool>? works = null, bool isSigned = false, bool takesBlows = true) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -470,7 +471,7 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
 
     public bool Works => works?.Invoke() != false;
 
-    public float DoneAt => CharacterManager.Steered?.MetAt ?? 0;
+    public float DoneAt => takesBlows ? CharacterManager.Steered?.MetAt ?? 0 : float.MinValue;
 
     public bool IsAboutRed => isAboutRed;
 

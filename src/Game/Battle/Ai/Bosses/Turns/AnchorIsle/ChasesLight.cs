@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The lamp throws a patch of light on the ground, and he sits on it: his. A blow from his side sends it to the other one, and he flies after it, straight on, into the lamp, and tumbles over it to where the light is now.
-/// So it goes from left to right and back, and never behind the buttons. Whoever strikes from the other side only shakes the lamp. He defends it: what he shakes from his wings comes down on whoever plays.
+/// So it goes from left to right and back, and never behind the buttons. Whoever strikes from the other side pushes it away from them, and it springs back, and he with it. He defends it: what he shakes from his wings comes down on whoever plays.
 /// Whom nobody sees coming to his side is shown it by a friend.
 /// </summary>
 internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -15,11 +15,11 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>How far from the lamp the light falls, and how high the lamp is.</summary>
     private const float Far = 2.5f, High = 1.9f;
 
-    /// <summary>It lies so many degrees beside the way into the picture, on one side of the lamp or the other, and a little before it: whoever goes there isn't behind it. Whoever is no more than so many degrees beside it strikes from his side.</summary>
-    private const float Aside = 100, HisSide = 79;
+    /// <summary>It lies so many degrees beside the way into the picture, on one side of the lamp or the other, where neither buttons nor whoever looks after the lamp are. Whoever stands so far on that side of its middle strikes from his side.</summary>
+    private const float Aside = 75, HisSide = 0.35f;
 
-    /// <summary>It gets there so fast.</summary>
-    private const float SwingSeconds = 0.22f;
+    /// <summary>It gets there so fast; a blow from the other side turns it by so many degrees, and it is back so soon.</summary>
+    private const float SwingSeconds = 0.22f, Pushed = 40, SpringsBack = 0.5f;
 
     /// <summary>He needs a moment to see where it is, flies so long and so high, and sits there for a moment before he can be called away again.</summary>
     private const float Sees = 0.25f, FlightSeconds = 0.5f, FliesHigh = 1.5f, Sits = 0.35f;
@@ -61,7 +61,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject beam = null!, patch = null!, goal = null!, top = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float wrongAt = float.MinValue, turn, turnsFrom, strikesAt, fliesAt, nextDust = FirstDust, bangedAt = float.MinValue, satSince, lastBang;
+    private float wrongAt = float.MinValue, turn, turnsFrom, strikesAt, pushedAt = float.MinValue, pushedBy, fliesAt, nextDust = FirstDust, bangedAt = float.MinValue, satSince, lastBang;
     private int bangs;
     private bool isFlying, isInHisWay, isHelped;
     private CharacterState? helper;
@@ -102,7 +102,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>It is the lamp that they strike, whoever sits beside it.</summary>
     public override Vector3? BlowsAt(CharacterState hero) => !IsDown && Reaches(hero) ? Middle : null;
 
-    private bool IsOnHisSide(CharacterState hero) => Reaches(hero) && Apart(BearingOf(hero), turn) < HisSide;
+    private bool IsOnHisSide(CharacterState hero) => Reaches(hero) && Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)) * MathF.Sign(Vector3.Dot(At(turn) - Middle, Maths.RightOf(IntoPicture))) > HisSide;
 
     private bool IsSitting => !isFlying && !IsDown;
 
@@ -171,14 +171,15 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             StrikesAnew(hero); // who began a blow before he sat there hasn't called him away from it
         }
 
+        var shown = turnsFrom + MathF.IEEERemainder(turn - turnsFrom, 360) * Maths.Smooth((Time.Seconds - strikesAt) / SwingSeconds)
+            + pushedBy * MathF.Sin(MathF.PI * Math.Clamp((Time.Seconds - pushedAt) / SpringsBack, 0, 1));
         (Guest.Invincible, Guest.Invisible) = (!IsDown, !IsDown);
         if (isFlying)
             Fly();
         else if (IsDown)
             FallBack();
         else
-            Sit();
-        var shown = turnsFrom + MathF.IEEERemainder(turn - turnsFrom, 360) * Maths.Smooth(Math.Clamp((Time.Seconds - strikesAt) / SwingSeconds, 0, 1));
+            Sit(shown);
         beam.Angles = new Vector3(0, shown, 0);
         patch.Position = At(shown);
         ThirdCamera.LetNightFall(Dusk, shown + 180);
@@ -231,6 +232,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
+        (pushedAt, pushedBy) = (Time.Seconds, Pushed * MathF.Sign(MathF.IEEERemainder(turn - BearingOf(CharacterManager.Steered!), 360)));
         Mind.Speak(words[1], WordsSeconds);
         if (Since < wrongAt + Learns)
             return;
@@ -343,9 +345,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         lamp.Alive()?.Lean(BattleUtil.Flat(Middle - from), Rocks * share);
     }
 
-    private void Sit()
+    private void Sit(float shown)
     {
-        Guest.Object.Position = At(turn);
+        Guest.Object.Position = At(shown);
         FaceUs();
     }
 }

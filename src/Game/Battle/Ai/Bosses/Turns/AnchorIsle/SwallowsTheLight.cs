@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Light can't be caught, so he has swallowed it. Now he shines himself, and moths are after him as he was after the lamp: round and round, and each round leads him past whoever plays, wherever they stand. A ring closes at their feet:
+/// Light can't be caught, so he has swallowed it. Now he shines himself, and moths are after him as he was after the lamp. He flees from them behind whoever plays, from one side to the other, and comes at them there. A ring closes at their feet:
 /// who strikes as it has sends him back the way he came, into all of them. Who doesn't has him on their head: he leaps off it, and the next time a moth takes them for the lamp.
 /// </summary>
 internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -12,11 +12,19 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const int Stops = 3;
     private const string Light = "stolen_light", Moth = "little_moth";
 
-    /// <summary>So long one sees what he has done; then he comes from so many degrees off, as seen from the lamp, and so soon; each time faster by such a share, and more slowly for whom he has got past.</summary>
-    private const float Gulps = 1.3f, Begins = 200, ComesIn = 1.5f, Faster = 0.08f, Slower = 0.25f;
+    /// <summary>So long one sees what he has done; then he comes, and so soon; each time faster by such a share, and more slowly for whom he has got past.</summary>
+    private const float Gulps = 1.3f, ComesIn = 1.5f, Faster = 0.08f, Slower = 0.25f;
 
-    /// <summary>He goes round the lamp so far from it, and within so many degrees of the hero out to where they are, no nearer than this; he changes his way so fast.</summary>
-    private const float Far = 2.1f, Bends = 110, Nearest = 1.7f, Changes = 9;
+    /// <summary>He goes round whoever plays so far from them, and over such a share of his way in to their weapon. Where another of them goes on, he is there so fast.</summary>
+    private const float Far = 1.9f, Bends = 0.5f, Follows = 9;
+
+    private const float Half = 90;
+
+    /// <summary>Nobody is led away from the lamp: whoever is further from it than this has him between it and them.</summary>
+    private const float Strayed = 2.2f;
+
+    /// <summary>The lamp is in his way, wherever one stands: from so near he is over it, so high.</summary>
+    private const float NearLamp = 1.3f, OverLamp = 1.6f;
 
     /// <summary>He is slower as he arrives: such a share of his way goes at one pace.</summary>
     private const float Steady = 0.6f;
@@ -30,8 +38,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>One ring is at their feet, and the other closes on it from so large.</summary>
     private const float RingFrom = 5.5f, RingTo = 2.7f;
 
-    /// <summary>The blow sends him to the foot of the lamp, where one sees him best, so high and with so many turns; there he lies, and they run into him.</summary>
-    private const float AtLamp = 1.4f, FliesHigh = 1.3f, FlightSeconds = 0.45f, Tumbles = 1;
+    /// <summary>The blow sends him back where they come from, so far from whoever has struck and a little to their side, so high and with so many turns; there he lies, beside the lamp if it is there, and they run into him.</summary>
+    private const float FliesFar = 2, Sideways = 0.5f, BesideLamp = 1.3f, FliesHigh = 1.3f, FlightSeconds = 0.45f, Tumbles = 1;
 
     /// <summary>He leaps off the head of whom he gets past, and comes down so far behind them.</summary>
     private const float HopSeconds = 0.4f, HopsHigh = 2, Lands = 1.5f;
@@ -39,21 +47,24 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>They run into him one after the other, each of them for so much of all health. Then he gets up, and flees the other way round.</summary>
     private const float NextBump = 0.1f, Costs = 0.007f, Marvels = 0.5f;
 
-    /// <summary>What a moth costs who has let him past, of all health. After so many times he looks round at them, and runs into the lamp.</summary>
+    /// <summary>What a moth costs who has let him past, of all health. After so many times he looks round at them, and falls by himself.</summary>
     private const float Strays = 0.06f;
     private const int Patience = 4;
 
     /// <summary>The light shines before him, so high and so large, and at last flies back to the lamp.</summary>
     private const float OverGround = 0.1f, High = 0.9f, Belly = 1.1f, Before = 0.6f, Shines = 2.4f, FliesSeconds = 0.6f, LampHigh = 1.7f;
 
-    private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 1.2f, OutSeconds = 0.5f, OutHigh = 1.1f;
+    private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 0.2f, OutSeconds = 0.5f, OutHigh = 1.1f;
 
     /// <summary>So many moths are after him, after each stop; one so many degrees behind the other, and at last all of them sit on the lamp, beside each other.</summary>
     private static readonly int[] Moths = [5, 7, 9, 9];
-    private const float MothSize = 2.5f, Seated = 0.95f, Comes = 6, First = 24, Next = 9, Wavers = 0.45f;
+    private const float MothSize = 2.1f, Seated = 0.95f, Comes = 6, First = 24, Next = 9, Wavers = 0.45f;
 
-    /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high; he lies so far beside it.</summary>
-    private const float Apart = 40, Shade = 0.55f, Top = 1.55f, Under = 0.28f, Beside = 1.5f;
+    /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high.</summary>
+    private const float Apart = 40, Shade = 0.55f, Top = 1.55f, Under = 0.28f;
+
+    /// <summary>He brings it back himself, and ends so far beside the lamp: on their way to it, or on the other side of it.</summary>
+    private const float Beside = 1.5f;
 
     /// <summary>It is the only light there is: it falls so far around him.</summary>
     private const float LightsFar = 5.5f, Bright = 7;
@@ -70,7 +81,11 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private LampLight shine = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float turn, far, comesFrom, begins, meets, pressedAt, ringsUntil, way = 1;
+    private float toGo = 1, begins, meets, pressedAt, ringsUntil;
+
+    /// <summary>Behind whom he plays past: into the picture, or to the lamp for whoever has strayed from it. From which side of them he comes then: from the right, or -1.</summary>
+    private Vector3 behind;
+    private float side;
     private int stops, bumps, past;
     private bool isHelped, isTooSoon;
 
@@ -85,8 +100,10 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
     public override Vector3? BlowsAt(CharacterState hero) => Guest.Object.Position;
 
-    /// <summary>One sees both, the lamp and whom he is about to get to.</summary>
-    public override (Vector3, float)? Circles => IsOut || CharacterManager.Steered is not { } hero ? null : ((Middle + hero.Object.Position) / 2, Far);
+    public override float? GoesRound => IsOut ? null : Far;
+
+    /// <summary>One sees who sits there now.</summary>
+    public override Vector3? ReachesTo => IsOut ? Middle : null;
 
     public override bool IsWonAtLast => true;
 
@@ -122,8 +139,10 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         shine = belly.AddComponent<LampLight>();
         (shine.Colour, shine.Reach) = (Warm, LightsFar);
         (spot, ring) = (ShowRing(Middle, RingTo), Signs.Closing(Guest.Object.Parent!, Middle, RingFrom));
-        (begins, far) = (Time.Seconds, Far);
-        (from, to) = (Guest.Object.Position, Middle + Vector3.Normalize(BattleUtil.Flat(Guest.Object.Position - Middle) + new Vector3(0, 0, 0.01f)) * Far);
+        (begins, from) = (Time.Seconds, Guest.Object.Position);
+        if (CharacterManager.Steered is { } hero)
+            ChooseWay(hero);
+        to = (CharacterManager.Steered.Alive()?.Object ?? Guest.Object).Position + Ways(1);
         Mind.PutUp(from);
         FightSounds.Tell("flare-up", Guest);
     }
@@ -185,31 +204,37 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesWho);
     }
 
-    private Vector3 At(float degrees) => Middle + Maths.Towards(degrees, far);
+    private void ChooseWay(CharacterState hero)
+    {
+        var home = BattleUtil.Flat(Middle - hero.Object.Position);
+        behind = home.Length() > Strayed ? Vector3.Normalize(home) : IntoPicture;
+        side = SideOf(hero);
+    }
 
-    private float BearingOf(Vector3 place) => Maths.Bearing(BattleUtil.Flat(place - Middle));
+    private float SideOf(CharacterState hero) => Vector3.Dot(Guest.Object.Position - hero.Object.Position, Maths.RightOf(behind)) < 0 ? -1 : 1;
 
-    private float FarOf(CharacterState hero) => MathF.Max(Nearest, Between(hero.Object.Position, Middle));
+    /// <summary>Where he is, seen from them, with so much of his way before him: from one side behind them to the other, and there in to their weapon.</summary>
+    /// <param name="after">So many degrees after him, and never before the hero's face. Whoever has not set off yet waits at the side.</param>
+    private Vector3 Ways(float share, float after = 0, float aside = 0)
+    {
+        var degrees = Half * (2 * share - 1) + after;
+        var waits = Math.Max(0, degrees - Half) * Maths.Radians * Far;
+        return Maths.Towards(Maths.Bearing(behind) + side * Math.Min(Half, degrees), Maths.Lerp(AtWeapon, Far, after > 0 ? 1 : Maths.Smooth(share / Bends)) + waits + aside);
+    }
 
-    /// <summary>Round the lamp, to where they are then: so one waits as long for him wherever one stands.</summary>
     private void Come(CharacterState hero)
     {
-        turn = BearingOf(Guest.Object.Position);
-        comesFrom = ((BearingOf(hero.Object.Position) - turn) * way % 360 + 360) % 360;
-        if (comesFrom < Begins / 2)
-            (way, comesFrom) = (-way, 360 - comesFrom);
-        (does, begins, far, isTooSoon, ringsUntil, pressedAt) = (Does.Comes, Time.Seconds, Between(Guest.Object.Position, Middle), false, float.MaxValue, FightTouch.SwungAt);
+        ChooseWay(hero);
+        (does, begins, toGo, isTooSoon, ringsUntil, pressedAt) = (Does.Comes, Time.Seconds, 1, false, float.MaxValue, FightTouch.SwungAt);
         meets = begins + ComesIn * (1 - Faster * stops + (past > 0 ? Slower : 0));
     }
 
     private void Run(CharacterState hero)
     {
         var left = Math.Clamp((meets - Time.Seconds) / (meets - begins), 0, 1);
-        var near = AtWeapon / FarOf(hero) / Maths.Radians;
-        var apart = near + (comesFrom - near) * (Steady * left + (1 - Steady) * left * left);
-        far = Maths.MoveTowards(far, Maths.Lerp(FarOf(hero), Far, Maths.Smooth(Math.Min(1, apart / Bends))), Changes * Time.Delta);
-        turn = BearingOf(hero.Object.Position) - way * apart;
-        var place = At(turn);
+        toGo = Steady * left + (1 - Steady) * left * left;
+        var place = Maths.MoveTowards(Guest.Object.Position with { Y = Middle.Y }, (hero.Object.Position + Ways(toGo)) with { Y = Middle.Y }, Follows * Time.Delta);
+        place.Y += OverLamp * Maths.Smooth((NearLamp - Between(place, Middle)) / NearLamp * 2);
         if (place != Guest.Object.Position)
             Guest.Object.FaceTo(place + (place - Guest.Object.Position));
         Guest.Object.Position = place;
@@ -254,13 +279,16 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         if (Time.Seconds < meets)
             return;
         Bang.SendBack(hero, Guest.Object.Position + Vector3.UnitY * High, 4);
-        Fall(Vector3.Normalize(BattleUtil.Flat(hero.Object.Position - Middle)));
+        Fall(hero);
     }
 
-    /// <param name="side">On which side of the lamp; never behind it.</param>
-    private void Fall(Vector3 side)
+    private void Fall(CharacterState hero)
     {
-        (does, begins, from, to) = (Does.Lies, Time.Seconds, Guest.Object.Position, Middle + Vector3.Normalize(side / 2 - IntoPicture) * AtLamp);
+        (does, begins, from) = (Does.Lies, Time.Seconds, Guest.Object.Position);
+        to = hero.Object.Position + Vector3.Normalize(Maths.RightOf(behind) * (SideOf(hero) * Sideways) + behind) * FliesFar;
+        if (BattleUtil.Flat(to - Middle) is var beside && beside.Length() < BesideLamp)
+            to = Middle + Vector3.Normalize(beside - IntoPicture) * BesideLamp; // before it
+        to = Ground(to, 1, from);
         (stops, bumps, past) = (stops + 1, 0, 0);
         FightSounds.Tell("slips", Guest);
         Mind.Break(Wreck.Splat, FlightSeconds + NextBump * After);
@@ -291,7 +319,9 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             return;
         }
 
-        (does, begins, from, to) = (Does.GivesBack, Time.Seconds, Guest.Object.Position, Ground(Middle - HerosSide * Beside, 1, Guest.Object.Position)); // where one sees him
+        var way = BattleUtil.Flat(hero.Object.Position - Middle);
+        way = way.Length() > 2 * Beside ? Vector3.Normalize(way) : -HerosSide;
+        (does, begins, from, to) = (Does.GivesBack, Time.Seconds, Guest.Object.Position, Ground(Middle + way * Beside, 1, Guest.Object.Position));
         Bang.HoldFrame();
         FightSounds.Tell("flare-up", Guest);
     }
@@ -301,7 +331,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         if (++past > Patience)
         {
             isHelped = true;
-            Fall(HerosSide);
+            Fall(hero);
             return;
         }
 
@@ -319,7 +349,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         shine.Strength = Bright * (1 + 0.1f * MathF.Sin(Time.Seconds * 9));
         if (!IsOut)
         {
-            ThirdCamera.LetNightFall(1, BearingOf(belly.Position));
+            ThirdCamera.LetNightFall(1, Maths.Bearing(BattleUtil.Flat(belly.Position - hero.Object.Position)));
             Dye(Glow, 0.45f);
             lamp.Alive()?.Dye(Night, 0.7f);
         }
@@ -327,23 +357,23 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         spot.Active = ring.Active = does is Does.Comes && Time.Seconds < ringsUntil && !EffectBossWarn.Awaits(hero);
         spot.Position = ring.Position = hero.Object.Position + Vector3.UnitY * OverGround;
         while (moths.Count < Moths[does == Does.Lies ? stops - 1 : stops] && Since > Gulps / 2)
-            moths.Add(Show(Moth, Middle + Maths.Towards(turn - way * 60, Far + Comes) + Vector3.UnitY * High, MothSize));
+            moths.Add(Show(Moth, hero.Object.Position + Ways(1, aside: Comes) + Vector3.UnitY * High, MothSize));
         for (var n = 0; n < moths.Count; n++)
         {
             if (IsOut)
                 Settle(moths[n], n);
             else
-                Flutter(moths[n], n);
+                Flutter(moths[n], n, hero);
         }
     }
 
     /// <summary>They can't help it.</summary>
-    private void Flutter(SceneObject moth, int n)
+    private void Flutter(SceneObject moth, int n, CharacterState hero)
     {
         var beat = Time.Seconds * 21 + n * 2;
-        var place = Middle + Maths.Towards(turn - way * (First + n * Next), far + Wavers * MathF.Sin(beat / 5 + n)) + Vector3.UnitY * (High * (1.1f + 0.5f * MathF.Sin(beat / 9 + n)));
+        var place = hero.Object.Position + Ways(toGo, First + n * Next, Wavers * MathF.Sin(beat / 5 + n)) + Vector3.UnitY * (High * (1.1f + 0.5f * MathF.Sin(beat / 9 + n)));
         if (does == Does.Lies && n < bumps)
-            place = Guest.Object.Position + Vector3.Transform(new Vector3(0, High + 0.35f * MathF.Sin(n * 2), 0.55f), Maths.Turn(turn - way * 90 + 25 * MathF.Sin(n * 3), Vector3.UnitY)); // flat on his back
+            place = Guest.Object.Position + Vector3.Transform(new Vector3(0, High + 0.35f * MathF.Sin(n * 2), 0.55f), Maths.Turn(Maths.Bearing(-IntoPicture) + 25 * MathF.Sin(n * 3), Vector3.UnitY)); // flat on his back
         moth.LookAt(Guest.Object.Position + Vector3.UnitY * High);
         moth.Position = Vector3.Lerp(moth.Position, place, Math.Min(1, (does == Does.Lies ? 14 : 5) * Time.Delta));
         moth.LocalScale = new Vector3(MothSize * (0.7f + 0.3f * MathF.Sin(beat)), MothSize, MothSize);
