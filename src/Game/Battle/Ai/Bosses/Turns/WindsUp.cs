@@ -107,6 +107,9 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
 
     protected void Resize(float times) => Guest.Object.LocalScale = size * times;
 
+    /// <summary>It is over, and he is as large as before.</summary>
+    protected virtual void Relax() => Resize(1);
+
     /// <summary>What one sees of it.</summary>
     protected virtual void Gather(float strength) => Dye(Hot, Glows * strength);
 
@@ -116,7 +119,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         Guest.OnBeAttack -= Take;
         Guest.IsWindingUp = false;
         Mind.Roll(Vector3.UnitZ, 0);
-        Resize(1);
+        Relax();
         ring.Alive()?.Active = false;
         floor.Alive()?.Destroy();
         if (CharacterManager.Steered is not { } hero || Guest.isDie)
