@@ -87,20 +87,18 @@ public sealed class ControlTests : IDisposable
     }
 
     [Theory]
+    [InlineData(5)]
     [InlineData(8)]
-    [InlineData(14)]
-    public void For_a_skill_the_hero_goes_to_a_foe_who_is_too_far_for_the_ring(float away)
+    public void A_skill_carries_its_hero_to_nobody_far_away(float away)
     {
         SendAway();
-        level.Scene.airWallPos!.Active = false; // whoever is so far away stands behind the first gate
         foreach (var foe in level.Scene.enemy.ToArray())
             Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, away));
         host.Run(0.2f);
-        Assert.True(Hero.attackTarget == null, "too far for the ring");
+        var here = Hero.Object.Position;
         Tap(Key.D1);
-        // A ball on the way may meet them before the skill does.
-        Assert.True(host.RunUntil(static () => Controls.skill1!.isCD, 12));
-        Assert.Contains(level.Scene.enemy, static foe => Vector3.Distance(Hero.Object.Position, foe.Object.Position) < 2.5f);
+        Assert.True(host.RunUntil(static () => Controls.skill1!.isCD, 0.5f));
+        Assert.InRange(Vector3.Distance(Hero.Object.Position, here), 0, 0.2f);
     }
 
     [Fact]
@@ -211,13 +209,12 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void For_a_skill_the_hero_comes_up_to_whom_the_ring_shows_though_the_attack_is_held()
     {
-        // Before the third of them there is ground as far back as that.
-        Fight.Put(Hero, level.Scene.enemy[2].Object.Position + new Vector3(0, 0, -4));
+        Fight.Put(Hero, level.Scene.enemy[2].Object.Position + new Vector3(0, 0, -3));
         host.Run(0.2f);
         Assert.NotNull(Hero.attackTarget);
         Tap(Key.D1);
         hands.Press(Key.Space);
-        host.Run(0.3f);
+        host.Run(0.1f);
         Assert.False(Controls.skill1!.isCD);
         Assert.True(host.RunUntil(() => Controls.skill1.isCD, 3));
         Assert.True(Vector3.Distance(Hero.Object.Position, Hero.attackTarget!.Object.Position) < 2);

@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What is pressed happens at once, or as soon as the hero's own deed has ended, while its button shines. Else one sees that it doesn't, and it never does.</summary>
 public sealed class PressTests : IDisposable
 {
-    private const float Near = 1.2f, Steps = 4, Far = 6, OutOfSight = 25, Gone = 500;
+    private const float Near = 1.2f, Steps = 2.6f, Far = 6, OutOfSight = 25, Gone = 500;
     private const int Patience = 200;
 
     /// <summary>Up to 3-9 a skill may throw a foe so far that the next command has to run after them.</summary>
@@ -48,7 +48,7 @@ public sealed class PressTests : IDisposable
     {
         using var level = Enter(model, NobodyFlies);
         var lost = new List<string>();
-        foreach (var away in new[] { Near, Far })
+        foreach (var away in new[] { Near, Steps })
         foreach (var first in Commands)
         foreach (var next in Commands)
         foreach (var moment in new[] { 0.04f, 0.3f, 1 })
@@ -311,16 +311,14 @@ public sealed class PressTests : IDisposable
         }
     }
 
-    /// <summary>A tap is one blow, at whom a step or two reach, or whom the line asks to strike: further one walks oneself.</summary>
+    /// <summary>A tap is one blow, at whom a step or two reach: further one walks oneself.</summary>
     [Theory]
-    [InlineData(1, First, true)]
-    [InlineData(2, First, true)]
-    [InlineData(Far, First, true)]
-    [InlineData(Steps, NobodyFlies, true)]
-    [InlineData(Far, NobodyFlies, false)]
-    public void A_tap_runs_to_whom_it_is_for_and_strikes_once(float away, int number, bool isMet)
+    [InlineData(1, true)]
+    [InlineData(Steps, true)]
+    [InlineData(Far, false)]
+    public void A_tap_is_for_whom_a_step_or_two_reach_and_strikes_once(float away, bool isMet)
     {
-        using var level = Enter("yx_010", number);
+        using var level = Enter("yx_010", First);
         Begin(level, away);
         host.Tap(hands, Key.Space);
         host.Run(6);

@@ -80,10 +80,10 @@ public sealed class WaitingTests : IDisposable
     public void The_button_shines_while_the_hero_comes_near_to_cast()
     {
         using var level = Begin();
-        Fight.Put(level.Scene.enemy[0], Hero.Object.Position + new Vector3(0, 0, 6));
+        Fight.Put(level.Scene.enemy[0], Hero.Object.Position + new Vector3(0, 0, 3));
         host.Tap(hands, Key.D1);
         hands.Press(Key.Space);
-        host.Run(0.3f);
+        host.Run(0.1f);
         var button = Controls.skill1!;
         Assert.True(button.Waits!.Active && !Controls.skill2!.Waits!.Active);
         Assert.True(host.RunUntil(() => button.isCD, 5));

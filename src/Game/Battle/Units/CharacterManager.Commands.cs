@@ -47,11 +47,8 @@ public sealed partial class CharacterManager
     private SceneObject? leadsTo;
     private bool isLedOn;
 
-    /// <summary>So much further than their blows reach a press takes its hero by itself.</summary>
-    private const float FewSteps = 3.5f;
-
-    /// <summary>So long after it went down a key still leads to what a guest's game asks to strike.</summary>
-    private const float LeadsFor = 1.2f;
+    /// <summary>A press takes its hero a step or two to whom it is for, so much further than they reach: all other ways the player walks.</summary>
+    private const float Steps = 2;
 
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;
@@ -132,12 +129,10 @@ public sealed partial class CharacterManager
         if (isSkill && hero.attackTarget == null && skillNode.target == TargetState.Need)
             hero.SetAttackTargetTo(GuestFor(hero));
 
-        var hasTarget = hero.attackTarget.IsStanding();
-        var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
-        // What there is to strike comes first.
-        if ((ThingFor(hero, skillNode) ?? (isSkill || hasTarget && !IsTooFarToCome(hero, skillNode) ? null : LostFor(hero))) is { } place && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && (isSkill || !IsLeaning && !IsHeldAtRimBefore(hero, place.Position)))
+        var mayStep = !isInStride && !SceneBaseManager.IsCarried(hero.Object); // on whoever carries them only the stick steers
+        if (mayStep && !IsAtWhatToStrike(hero) && (ThingFor(hero, skillNode) ?? (isSkill || IsStepsAway(hero, skillNode) || RingsOn(hero) != null ? null : GuestAhead(hero)?.Object)) is { } thing && (isSkill || !IsHeldAtRimBefore(hero, thing.Position)))
         {
-            leadsTo = isSkill || hero.pm!.CanMoveState() ? place : null;
+            leadsTo = isSkill || hero.pm!.CanMoveState() ? thing : null;
             return 0;
         }
 
@@ -148,10 +143,7 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = hasTarget && !isInStride && !isDriven && HasToCome(skillNode) && !(isSkill && CastsInStride(hero));
-        // Towards whom they wouldn't follow, and at the rim of red ground, the hero strikes where they stand.
-        if (!isSkill && (IsAtWhatToStrike(hero) || mustCome && (IsTooFarToCome(hero, skillNode) || IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position))))
-            mustCome = false;
+        var mustCome = mayStep && IsStepsAway(hero, skillNode) && HasToCome(skillNode) && (isSkill ? !CastsInStride(hero) : !IsAtWhatToStrike(hero) && !IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position));
         if (mustCome && !HomeBell.Leads(hero.attackTarget!) && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
         {
             if (isSkill && scene.sceneType == SceneType.TP)
@@ -260,7 +252,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? Opening.Next(hero) ?? lockedTarget.Alive() ?? Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero, isUseSkill) : GetAttackTarget(hero.TargetRange, hero)));
+        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? lockedTarget.Alive() ?? Chosen(hero, hero.AttackRange + Steps) ?? (shouldMove ? MeantBy(hero, isUseSkill) : Chosen(hero, hero.TargetRange)));
         RingInVain(hero);
         TellOfMiss(hero);
         if (shouldMove)
@@ -274,28 +266,30 @@ public sealed partial class CharacterManager
     /// <summary>The same, and whatever thing of the place one is to run into: a press does that, too.</summary>
     private static SceneObject? ToTouch => ToStrike ?? (!HomeBell.IsDance && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } thing && thing.GetComponent<Plaything>() != null ? thing : null);
 
-    /// <summary>The thing that a tap is for, or a skill for foes: it is what there is to do, and in the picture.</summary>
-    private static SceneObject? ThingFor(CharacterState hero, SkillNode skill) =>
-        ToTouch is { } thing && (skill.site == 0 || hero == Steered && StoryRules.IsStory && IsOnlyForFoes(skill)) && BattleUtil.ReachPos(thing.Position, hero.Object.Position, CommandSight) ? thing : null;
+    /// <summary>The thing that a blow is for, or a skill for foes: it is what there is to do, and stands as near as that, and nobody does whom its hero faces rather.</summary>
+    private static SceneObject? ThingFor(CharacterState hero, SkillNode skill) => ToTouch is { } thing && (skill.site == 0 || hero == Steered && StoryRules.IsStory && IsOnlyForFoes(skill))
+        && BattleUtil.ReachPos(thing.Position, hero.Object.Position, Arm + Steps) && IsFaced(hero, thing) ? thing : null;
 
-    /// <summary>Where nobody is left to strike a press leads to what the line asks to find.</summary>
-    private static SceneObject? LostFor(CharacterState hero) =>
-        StoryRules.IsStory && !SceneBaseManager.GuestIsAtTrick ? SceneBaseManager.instance.Alive()?.LostNearby(hero.Object.Position) : null;
+    private const float Arm = 0.8f;
 
-    /// <summary>A blow leads the hero to what there is to strike, or to find.</summary>
-    internal bool IsComingToAThing => isLedOn && (ToTouch != null || Steered is { } hero && LostFor(hero) != null);
+    /// <summary>Nobody whom they could strike is more before them.</summary>
+    internal static bool IsFaced(CharacterState hero, SceneObject thing) =>
+        (GuestAhead(hero) ?? FoeAhead(hero)) is not { } foe || AsideOf(hero, thing.Position) - Arm <= AsideOf(hero, foe);
 
-    /// <summary>A blow takes its hero a step or two, and further only to whom the line asks to strike, or who lies open: all other ways the player walks.</summary>
-    private bool IsTooFarToCome(CharacterState hero, SkillNode blow) => hero.attackTarget.Alive() is { } foe && !BattleUtil.ReachPos(hero, foe, blow.dist + FewSteps + GameLibrary.GetExtendDis(foe))
-        && !HomeBell.IsDance && !IsReachedOpen(foe) && foe != lockedTarget && SceneBaseManager.instance.Alive() is { Sight: not { AsksForBlows: true } } scene && foe.Object != scene.Beckons;
+    /// <summary>He is at his own trick, and yet he stands there, a step or two away: a blow rings on him, unless it has a use where its hero stands.</summary>
+    private static CharacterState? GuestAhead(CharacterState hero) => SceneBaseManager.GuestTakesBlows ? null : GuestInHisTrick(hero, hero.AttackRange + Steps);
 
-    /// <summary>In a guest's own game, and where a crowd's joke is to be found on foot, a press leads there, and a key on which one only leans nowhere: they want a step, a moment or a place.</summary>
-    private static bool IsLeaning => (SceneBaseManager.GuestIsAtTrick || SceneBaseManager.IsAskedToWalk) && FightTouch.HeldFor > LeadsFor;
+    /// <summary>A blow leads the hero to what there is to strike.</summary>
+    internal bool IsComingToAThing => isLedOn;
+
+    /// <summary>Whom it is for stands a step or two out of its reach. The player has touched them, and means them, wherever they are; outside the story a skill is spent wherever it goes off.</summary>
+    private bool IsStepsAway(CharacterState hero, SkillNode skill) => hero.attackTarget.Alive() is { isDie: false } foe
+        && (foe == lockedTarget || skill.site > 0 && !IsTold || BattleUtil.ReachPos(hero, foe, skill.dist + Steps + GameLibrary.GetExtendDis(foe)));
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {
         const float sword = 1.4f, bow = 4;
-        return !SceneBaseManager.GuestIsAtTrick && ToTouch is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, hero.IsShooter ? bow : sword);
+        return !SceneBaseManager.GuestIsAtTrick && ToTouch is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, hero.IsShooter ? bow : sword) && IsFaced(hero, thing);
     }
 
     /// <summary>Where the way leads on: to what is to be struck, and in levels through which one walks to what is to be found, and then to the next fight, unless one is wanted somewhere else.</summary>

@@ -80,16 +80,17 @@ public sealed partial class CharacterManager
     private static CharacterState? Named(CharacterState hero, float? within = null) =>
         SceneBaseManager.instance.Alive()?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
 
-    /// <summary>Whoever steers towards somebody within a few steps, or stands before them, means them, and not who is nearest: what lies further aside counts as further away. Who only stands there strikes whom they reach.</summary>
+    /// <summary>Whom a blow is for within so many paces: who lies open, whom the line names, whom its hero faces, and then whoever is nearest.</summary>
+    private CharacterState? Chosen(CharacterState hero, float within) => Opening.Next(hero, within) ?? Named(hero, within) ?? FoeAhead(hero) ?? GetAttackTarget(within, hero);
+
+    /// <summary>Whoever steers towards somebody a step or two away, or stands before them, means them, and not who is nearest. Who only stands there strikes whom they reach.</summary>
     private static CharacterState? FoeAhead(CharacterState hero)
     {
-        const float step = 1.2f, steps = 2.5f, aim = 0.6f, straight = 0.85f, aside = 4, toWhoLiesOpen = 2.5f, stays = 0.3f, justNow = 0.8f;
-        var way = EasyTouchMove.instance.Alive()?.Meant ?? default;
-        var isSteered = way != default || EasyTouchMove.instance.Alive() is { SteppedAt: var last } && Time.Seconds - last < justNow;
-        if (way == default && StoryRules.IsStory)
-            way = BattleUtil.Flat(hero.Object.Forward);
+        const float aim = 0.6f, stays = 0.3f, justNow = 0.8f;
+        var way = WayOf(hero);
         if (way == default || SceneBaseManager.instance.Alive() is not { } scene)
             return null;
+        var isSteered = EasyTouchMove.instance.Alive() is { } stick && (stick.Meant != default || Time.Seconds - stick.SteppedAt < justNow);
         var (found, least, reachesOne, hasToRun) = ((CharacterState?)null, float.MaxValue, false, false);
         foreach (var unit in scene.agents)
         {
@@ -97,17 +98,33 @@ public sealed partial class CharacterManager
                 continue;
             var there = BattleUtil.Flat(unit.Object.Position - hero.Object.Position);
             var far = there.Length();
-            var ahead = far > 0 ? Vector3.Dot(there, way) / far : 1;
-            var left = far - GameLibrary.GetExtendDis(unit) - (IsReachedOpen(unit) ? toWhoLiesOpen : 0);
-            reachesOne |= left < hero.AttackRange;
-            if (ahead <= aim || left >= hero.AttackRange + (isSteered && ahead > straight ? steps : step) || BattleUtil.IsOffTheRoad(hero, unit))
+            var left = far - GameLibrary.GetExtendDis(unit) - hero.AttackRange;
+            reachesOne |= left < 0;
+            if (Vector3.Dot(there, way) <= aim * far || left >= Steps || BattleUtil.IsOffTheRoad(hero, unit))
                 continue;
-            var costs = left + aside * (1 - ahead) - (unit == hero.attackTarget ? stays : 0);
+            var costs = AsideOf(hero, unit) - (unit == hero.attackTarget ? stays : 0);
             if (costs < least)
-                (found, least, hasToRun) = (unit, costs, left >= hero.AttackRange);
+                (found, least, hasToRun) = (unit, costs, left >= 0);
         }
 
         return hasToRun && reachesOne && !isSteered ? null : found;
+    }
+
+    /// <summary>Where the player steers their hero, or where that one looks.</summary>
+    private static Vector3 WayOf(CharacterState hero) => EasyTouchMove.instance.Alive()?.Meant is { } way && way != default ? way : StoryRules.IsStory ? BattleUtil.Flat(hero.Object.Forward) : default;
+
+    /// <summary>How far somebody stands from before the hero: what lies aside counts as further away.</summary>
+    private static float AsideOf(CharacterState hero, Vector3 place)
+    {
+        const float aside = 4;
+        var there = BattleUtil.Flat(place - hero.Object.Position);
+        return there.Length() is > 0 and var far ? far + aside * (1 - Vector3.Dot(there, WayOf(hero)) / far) : 0;
+    }
+
+    private static float AsideOf(CharacterState hero, CharacterState unit)
+    {
+        const float openAhead = 2.5f;
+        return AsideOf(hero, unit.Object.Position) - GameLibrary.GetExtendDis(unit) - (IsReachedOpen(unit) ? openAhead : 0);
     }
 
     /// <summary>Whom a skill that the player hasn't aimed is for, of all whom it reaches from here: whom they are to strike or who lies open, whom they have touched, the guest, whom they fight, and then the nearest.
@@ -175,7 +192,7 @@ public sealed partial class CharacterManager
 
     /// <summary>It leaps or flies to somebody, and nobody is there. All other skills go off wherever one is, and one sees what comes of them.</summary>
     internal static bool HasNobodyToReach(SkillNode skill) => skill.target == TargetState.Need && Steered is { } hero && Taught != skill.site
-        && !hero.attackTarget.IsStanding() && ThingFor(hero, skill) == null && ShinesFor(hero, skill) == null && GetOrCreate().MeantBy(hero, isForSkill: true) == null && GuestFor(hero) == null;
+        && (IsTold ? BestFor(hero, skill, Steps) == null : !hero.attackTarget.IsStanding() && GetOrCreate().MeantBy(hero, isForSkill: true) == null) && ThingFor(hero, skill) == null && GuestFor(hero) == null;
 
     /// <summary>Nobody can harm the guest in his own game, and yet he stands there: a skill that needs somebody is for him.</summary>
     private static CharacterState? GuestFor(CharacterState hero) => SceneBaseManager.GuestTakesSkills ? GameLibrary.bossBlood.Alive()?.Boss.Alive() : GuestInHisTrick(hero, CommandSight);

@@ -30,13 +30,13 @@ internal sealed class Opening : Component
 
     public static void End(CharacterState? foe) => foe.Alive()?.GetComponent<Opening>().Alive()?.Enabled = false;
 
-    /// <summary>Whom a blow is for before all others: the next of those who lie open, as far as the hero looks.</summary>
-    public static CharacterState? Next(CharacterState hero)
+    /// <summary>Whom a blow is for before all others: the next of those who lie open, within so many paces.</summary>
+    public static CharacterState? Next(CharacterState hero, float within)
     {
         var (next, least) = ((CharacterState?)null, float.MaxValue);
         foreach (var foe in SceneBaseManager.instance.Alive()?.agents ?? [])
         {
-            if (foe.IsOpen && foe.state == Modestatus.Monster && BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position) is var far && far < least && BattleUtil.IsTargeted(hero, foe, hero.TargetRange) && !BattleUtil.IsOffTheRoad(hero, foe))
+            if (foe.IsOpen && foe.state == Modestatus.Monster && BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position) is var far && far < least && BattleUtil.IsTargeted(hero, foe, within) && !BattleUtil.IsOffTheRoad(hero, foe))
                 (next, least) = (foe, far);
         }
 
@@ -60,7 +60,7 @@ internal sealed class Opening : Component
         }
 
         // Whoever stands on red ground leaves that first.
-        Show(EffectBossWarn.Awaits(hero) ? null : Next(hero) == unit ? Boss_AI.OpenSign : Too);
+        Show(EffectBossWarn.Awaits(hero) ? null : Next(hero, hero.TargetRange) == unit ? Boss_AI.OpenSign : Too);
     }
 
     protected override void OnDisabled()

@@ -132,9 +132,9 @@ internal sealed class Plaything : Component
         return stops || !hero.IsShooter && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
     }
 
-    /// <summary>A ball that everybody waits for is what the player's arrows are for, whoever stands beside it.</summary>
+    /// <summary>A ball that everybody waits for is what the player's arrows are for, if they face it.</summary>
     internal static SceneObject? ShotAtBy(CharacterState hero) =>
-        hero == CharacterManager.Steered && hero.IsShooter && SceneBaseManager.instance.Alive()?.Errand.Alive()?.GetComponent<Plaything>() is { TakesBlows: true, IsReady: true } thing && thing.FlatDistance(hero.Object) < hero.AttackRange + Further ? thing.Object : null;
+        hero == CharacterManager.Steered && hero.IsShooter && SceneBaseManager.instance.Alive()?.Errand.Alive()?.GetComponent<Plaything>() is { TakesBlows: true, IsReady: true } thing && thing.FlatDistance(hero.Object) < hero.AttackRange + Further && CharacterManager.IsFaced(hero, thing.Object) ? thing.Object : null;
 
     /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it.</summary>
     private bool IsShotBy(CharacterState hero)

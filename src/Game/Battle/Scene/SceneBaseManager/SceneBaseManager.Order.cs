@@ -62,16 +62,11 @@ public partial class SceneBaseManager
     /// <summary>Won already: they are in the air, or on their way home.</summary>
     protected virtual bool IsLeaving(CharacterState foe) => foe.GetComponent<FliesOff>() != null || foe.GetComponent<GoesHome>() is { Enabled: true };
 
-    /// <summary>Whether a foe stands where a hero wouldn't follow for a mere blow: not on the way to where a guest's trick or a crowd wants them.</summary>
+    /// <summary>A blow takes no hero off the place where a guest's trick or a crowd wants them.</summary>
     public virtual bool LeadsAway(CharacterState hero, CharacterState foe)
     {
-        const float onTheWay = 0.5f, twoSteps = 2.5f, isThere = 1.5f;
-        if (Errand is not { } there || there == foe.Object)
-            return false;
-        var (way, wanted) = (BattleUtil.Flat(foe.Object.Position - hero.Object.Position), BattleUtil.Flat(there.Position - hero.Object.Position));
-        if (way.Length() < twoSteps && wanted.Length() > isThere)
-            return false;
-        return Vector3.Dot(way, wanted) < onTheWay * way.Length() * wanted.Length();
+        const float isThere = 1.5f;
+        return Errand is { } place && place != foe.Object && BattleUtil.ReachPos(place.Position, hero.Object.Position, isThere);
     }
 
     /// <summary>What there is to do is to strike this, and it is no foe: a blow or a skill leads there, and never past it.</summary>

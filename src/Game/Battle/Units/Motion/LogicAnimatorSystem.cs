@@ -228,7 +228,7 @@ public sealed partial class LogicAnimatorSystem : Component
 
         public float LandsIn => Math.Max(0, Array.Find(moments.Events, static moment => moment.Operation == Stroke).Time - clock) / rate;
 
-        /// <summary>More of it has come than the flash at the weapon, and a leap.</summary>
+        /// <summary>More of it has come than the flash at the weapon, and a leap: who strikes as they land hasn't struck yet.</summary>
         public bool HasCome { get; private set; }
 
         public bool HasMore => !IsOver && next < moments.Events.Length;
@@ -246,8 +246,8 @@ public sealed partial class LogicAnimatorSystem : Component
             while (!IsOver && next < moments.Events.Length && clock >= moments.Events[next].Time)
             {
                 HasLanded |= moments.Events[next].Operation == Stroke;
-                HasCome |= moments.Events[next].Operation is not (Flash or "JumpDelegate");
-                system.Happen(moments.Events[next++]);
+                system.Happen(moments.Events[next]);
+                HasCome |= moments.Events[next++].Operation is var what && (what == Stroke ? system.thisCs!.LastCast.At == Time.Seconds : what is not (Flash or "JumpDelegate"));
             }
         }
     }

@@ -16,7 +16,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const float AtTheEnd = 1.2f, Settles = 0.1f;
 
     /// <summary>So long he lies open for one blow, and for the last.</summary>
-    private const float OpenSeconds = 1.8f, LastSeconds = 6, Nearly = 0.002f;
+    private const float OpenSeconds = 1.8f, LastSeconds = 6, Nearly = 0.002f, Kept = 0.5f;
 
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
@@ -35,8 +35,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. With the last piece he falls.</summary>
-    public override float LeftByBlows => each * (exchanges.Count - 1);
+    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. Before he comes for it half of it stays: nobody falls without his last word. With the last piece he falls.</summary>
+    public override float LeftByBlows => each * (exchanges.Count - (isLaid ? 1 : Kept));
 
     /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come.</summary>
     internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? Guest.hpPercent / exchanges.Count : 0;

@@ -33,7 +33,7 @@ internal sealed partial class LooksAhead
 
     protected override string? Tip => does switch
     {
-        Does.Gathers => "", // first one sees both
+        Does.Gathers or Does.Falls => "", // first one sees it
         Does.Waits => "TurnBetweenLadies",
         Does.Charges => "TurnStepAside",
         Does.LiesDown => "TurnNowYou",

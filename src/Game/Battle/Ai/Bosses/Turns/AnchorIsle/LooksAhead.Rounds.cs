@@ -8,7 +8,10 @@ namespace Harbour.Game;
 internal sealed partial class LooksAhead
 {
     private const string Target = "back_target";
-    private static readonly Vector3 OnBack = new(0, -0.1f, -0.44f);
+    private static readonly Vector3 OnBack = new(0, -0.1f, -0.4f);
+
+    /// <summary>What sits on her hat as she comes back.</summary>
+    private static readonly (string Thing, float Size)[] Finds = [("travel_case", 1), ("lobster_pot", 1)];
 
     /// <summary>She goes round so often before the row closes; one sees her way for so long before, and she runs so fast.</summary>
     private const int Rounds = 2;
@@ -18,7 +21,7 @@ internal sealed partial class LooksAhead
     private const float PastThem = 1.3f, Margin = 1.6f, OnAir = 0.25f, Dives = 2, Sea = 9, Widest = 9;
 
     /// <summary>In the row they stand so close. Each falls so long, on the next one after so much of that, and through the sea it takes so many times as long.</summary>
-    private const float Gap = 1.15f, FallSeconds = 0.35f, Next = 0.17f, Lean = 0.19f, Flat = 0.23f, LiesSeconds = 0.9f;
+    private const float Gap = 1.15f, FallSeconds = 0.35f, Next = 0.17f, Lean = 0.19f, HerosRoom = 1, Flat = 0.23f, LiesSeconds = 0.9f, Stay = 1;
     private const int ThroughTheSea = 4;
 
     /// <summary>The least that something costs her.</summary>
@@ -27,9 +30,9 @@ internal sealed partial class LooksAhead
     private readonly List<(SceneObject Lady, float Ahead, float FallsAt)> row = [];
     private (Vector3 Rim, Vector3 Way, float Long) deck;
     private EffectBossWarn lane = null!;
-    private SceneObject? last;
+    private SceneObject? last, find;
     private float at, stops, rivalAt, fallsFor, hitAt;
-    private int rounds;
+    private int rounds, finds;
     private bool isHit, hasClosed;
 
     /// <summary>The other one has got up, and is off.</summary>
@@ -124,6 +127,8 @@ internal sealed partial class LooksAhead
         {
             at = Math.Min(stops, at + RoundPace * Time.Delta);
             Put(Guest.Object, Seen(at));
+            if (finds <= rounds && finds < Finds.Length && at > deck.Long + Sea / 2)
+                Find(Finds[finds++]);
             if (!isHit && lane.Meets(hero) && row.Select(static one => one.Lady).Prepend(Guest.Object).Any(one => !IsUnder(one) && Between(one.Position, hero.Object.Position) < Meets))
             {
                 isHit = true;
@@ -139,8 +144,26 @@ internal sealed partial class LooksAhead
             lady.GetComponent<ModelRenderer>()?.Play(does == Does.GoesRound ? "run" : "idle");
         }
 
-        if (does == Does.GoesRound && at >= stops)
+        if (does == Does.SeesABack)
+            KeepOffRow(hero);
+        else if (does == Does.GoesRound && at >= stops)
             Arrive();
+    }
+
+    /// <summary>One sees all of it, and nobody stands in the midst.</summary>
+    private void KeepOffRow(CharacterState hero)
+    {
+        var side = Maths.RightOf(deck.Way);
+        var off = Vector3.Dot(hero.Object.Position - deck.Rim, side);
+        if (MathF.Abs(off) < HerosRoom)
+            hero.pm!.Glide(side * (MathF.CopySign(1, off) * Math.Min(HerosRoom - MathF.Abs(off), Runs * Time.Delta)));
+    }
+
+    private void Find((string Thing, float Size) what)
+    {
+        find.Alive()?.Destroy();
+        find = Show(what.Thing, Guest.Object.Position, what.Size);
+        Stuck.Atop(Guest, find);
     }
 
     private void Arrive()
@@ -189,16 +212,12 @@ internal sealed partial class LooksAhead
     /// <summary>Until one stands beside her.</summary>
     private SceneObject? TheLast => CharacterManager.Steered is { } hero && Between(last!.Position, hero.Object.Position) > BesideHer ? last : null;
 
-    private SceneObject NearestTo(CharacterState hero) => row.MinBy(one => Between(one.Lady.Position, hero.Object.Position)).Lady;
-
     /// <summary>Each on the next, straight on: over the rim, through the sea, and from behind.</summary>
     private void PushOne(CharacterState hero)
     {
-        var pushed = NearestTo(hero);
-        if (Between(pushed.Position, hero.Object.Position) > (hero.IsShooter ? Shoots : Reach))
+        if (Between(last!.Position, hero.Object.Position) > (hero.IsShooter ? Shoots : Reach))
             return;
-        hero.Does("pushes", pushed);
-        var from = row.First(one => one.Lady == pushed).Ahead;
+        hero.Does("pushes", last);
         var first = row.Min(static one => one.Ahead);
         for (var n = 0; n < row.Count; n++)
             row[n] = row[n] with { FallsAt = FallsAfter(row[n].Ahead) };
@@ -206,11 +225,13 @@ internal sealed partial class LooksAhead
         fallsFor = Math.Max(hitAt, row.Max(static one => one.FallsAt)) + FallSeconds + LiesSeconds;
         Go(Does.Falls);
 
-        float FallsAfter(float ahead) => Next * (ahead >= from ? (ahead - from) / Gap : (deck.Long - from - DeckTo(Guest.Object.Position)) / Gap + ThroughTheSea + (ahead - first) / Gap);
+        float FallsAfter(float ahead) => Next * (ahead > 0 ? ahead / Gap - 1 : row.Count(static one => one.Ahead > 0) + ThroughTheSea + (ahead - first) / Gap);
     }
 
     private void Fall()
     {
+        if (CharacterManager.Steered is { } hero)
+            KeepOffRow(hero);
         foreach (var (lady, _, fallsAt) in row)
         {
             var (gone, before) = (Math.Clamp((Gone - fallsAt) / FallSeconds, 0, 1), Math.Clamp((Gone - Time.Delta - fallsAt) / FallSeconds, 0, 1));

@@ -80,6 +80,9 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The straight way: from which side is up to them.</summary>
     public override SceneObject? ToStrike => does == Does.SeesABack ? TheLast : IsThereToStrike && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
 
+    /// <summary>No words lie on what she sees for the first time.</summary>
+    public override IEnumerable<SceneObject> Watched => does == Does.SeesABack ? [last!] : [];
+
     public override IEnumerable<SceneObject> Company => rival != null && !IsOnHerWay ? [rival] : [];
 
     private bool IsThereToStrike => does is not (Does.Falls or Does.GoesRound or Does.SeesABack);
@@ -205,7 +208,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         target.Destroy();
         lane.Object.Destroy();
         rival.Alive()?.Destroy();
-        row.ForEach(static one => one.Lady.Destroy());
+        find.Alive()?.Destroy();
+        row.ForEach(one => one.Lady.Destroy(IsDone ? Stay : 0));
         ComeBack();
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
         base.End();
@@ -225,7 +229,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     public override bool CountsFor(CharacterState hero) => IsBehind(hero);
 
     /// <summary>Whoever strikes beside her means her, whichever way they ran.</summary>
-    public override Vector3? BlowsAt(CharacterState hero) => does == Does.SeesABack ? NearestTo(hero).Position : IsThereToStrike && Between(hero.Object.Position, Guest.Object.Position) < LeapsFrom ? Guest.Object.Position : null;
+    public override Vector3? BlowsAt(CharacterState hero) => does == Does.SeesABack ? last!.Position : IsThereToStrike && Between(hero.Object.Position, Guest.Object.Position) < LeapsFrom ? Guest.Object.Position : null;
 
     public override bool IsInVain(CharacterState hero) => does != Does.SeesABack && !IsBehind(hero);
 

@@ -14,17 +14,31 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
 
     private readonly List<Throw> thrown = [];
     private float pressedAt = FightTouch.PressedAt;
+    private int toCome;
 
     public override IEnumerable<SceneObject> Watched => thrown.Select(static one => one.Thing);
+
+    public override bool? WantsBlow => IsNow ? true : null;
+
+    /// <summary>Whoever strikes it stays where they are.</summary>
+    public override bool IsAboutRed => thrown.Count > 0;
+
+    protected override string? Tip => thrown.Count > 0 ? "TurnPelts" : null;
+
+    protected override string? Cry => IsNow ? "CallNow" : null;
+
+    private bool IsNow => thrown.Exists(static one => one.IsGolden);
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);
+        toCome = exchange.marks.Length;
         foreach (var one in exchange.marks.Where(static mark => mark.Comes == 0))
         {
             AsItShows(one, seconds =>
             {
                 var to = hero.Object.Position;
+                toCome--;
                 Pose("attack", isQuick: true);
                 thrown.Add(new Throw(Show(thing, Guest.Object.Position, Size), Guest.Object.Position + Vector3.UnitY * Breast, to, Since, seconds, MarkAt(to)));
             });
@@ -94,7 +108,7 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
             back.Destroy(Sticks);
             Mind.Break(Wreck.Splat);
             CostPlainly(Costs);
-            if (thrown.Count == 0)
+            if (thrown.Count == 0 && toCome == 0)
                 Mind.EndMarks(); // nobody waits for what they have answered
         });
     }

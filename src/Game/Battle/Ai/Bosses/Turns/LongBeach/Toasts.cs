@@ -46,8 +46,8 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private const int Helped = 2, Pair = 2;
     private const float Longer = 1.7f;
 
-    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, right where it comes; friends wait at its sides, above the buttons.</summary>
-    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.35f, HerosBehind = 0.6f, FriendsAside = 1.9f, FriendsBefore = 1.2f;
+    /// <summary>The fire is between him and whoever plays, with the bread over it: they come to their place at it before he begins. Friends wait at its sides, above the buttons.</summary>
+    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.8f, HerosBehind = 0.6f, AtPlace = 1, FriendsAside = 1.9f, FriendsBefore = 1.2f;
 
     /// <summary>Whoever has stepped off the red comes back the shortest way, as near to the fire as this.</summary>
     private const float BackAt = 2.2f;
@@ -188,7 +188,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
                 flights.Remove(flight);
         }
 
-        hasCome |= IsNear(hero);
+        hasCome |= Between(hero.Object.Position, post.Position) < AtPlace;
         if (hasCome && !post.Active && Beckons != null)
             post.Position = Ground(Middle + Way(Middle, hero.Object.Position, IntoPicture) * BackAt, 1, Middle) with { Y = post.Position.Y };
         post.Active = Beckons != null;
