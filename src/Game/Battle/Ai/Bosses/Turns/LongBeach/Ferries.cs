@@ -27,7 +27,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So soon after somebody has come aboard a wave comes; and after such a while for whoever gets no further. It costs this share of all health.</summary>
     private const float Peace = 0.7f, Idles = 4, WaveCosts = 0.12f;
 
-    private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2, CrabSize = 0.9f, CrabHigh = 0.4f, Sliver = 0.05f;
+    private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2, CrabSize = 0.9f, CrabHigh = 0.4f, OnTheRim = 0.15f, Sliver = 0.05f;
 
     /// <summary>He stays in it until one sees his end: the world holds its breath by then.</summary>
     private const float StaysSeconds = 0.25f;
@@ -183,7 +183,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Nobody is taken along who only stands there: any step or press beside him will do.</summary>
     private bool HopsOn => InOwnTime(FightTouch.SwungAt) > Time.Seconds - Since || FightTouch.HeldFor > 0 || EasyTouchMove.instance.Alive() is { isPress: true };
 
-    private SceneObject Crab(Vector3 shore) => Show("gw_001", shore, CrabSize);
+    private SceneObject Crab(Vector3 shore) => Show("gw_001", shore + Vector3.UnitY * OnTheRim, CrabSize);
 
     /// <summary>Whoever plays on for somebody who has fallen leaps to the helm, and another one waits where they stood.</summary>
     private void TakeOver(CharacterState hero)
