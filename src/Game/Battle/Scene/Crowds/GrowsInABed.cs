@@ -295,9 +295,9 @@ internal sealed class GrowsInABed : CrowdAct
         FightWords.Say(guest, TI18N.GetLang("AnchorLetsGo"), Says + OutSeconds + StandsThere);
         guest.GetComponent<ModelRenderer>()!.CallLater(() =>
         {
-            var aside = Maths.RightOf(ThirdCamera.Into);
-            aside *= CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - his, aside) > 0 ? -1 : 1;
-            var beside = Navigation.Nearest(his + Vector3.Normalize(aside - ThirdCamera.Into) * OffHole, out var ground, 1) ? ground : his; // nearer to who looks on: the picture ends behind him
+            var (right, into, off) = (Maths.RightOf(ThirdCamera.Into), ThirdCamera.Into, CharacterManager.Steered is { } hero ? hero.Object.Position - his : default);
+            var aside = right * (Vector3.Dot(off, right) > 0 ? -1 : 1) + into * MathF.Sign(Vector3.Dot(off, into)); // beside whoever plays, where the picture is
+            var beside = Navigation.Nearest(his + Vector3.Normalize(aside) * OffHole, out var ground, 1) ? ground : his;
             Rolling.Dust(his);
             ThirdCamera.Shake(2);
             FightSounds.Tell("spring", CharacterManager.Steered);

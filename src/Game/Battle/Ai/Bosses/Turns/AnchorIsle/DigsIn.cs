@@ -98,6 +98,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>All who pull: that is the joke.</summary>
     public override IEnumerable<SceneObject> Company => flewAt > 0 ? [] : pullers;
 
+    /// <summary>He flies up and comes down again: the picture stands still for it.</summary>
+    public override (Vector3 Middle, float Far)? Circles => flewAt > 0 ? (Middle + outwards * (Lands / 2), Lands / 2) : null;
+
     /// <summary>A press beside the chain takes it.</summary>
     public override SceneObject? ToStrike => isHeld ? null : goal;
 
