@@ -3,22 +3,28 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// All things of the running game that fall and lie about. Whoever runs or flies into one sends it off with all that stands on it, and whoever walks shoves it aside. None comes to lie in another or in the ground. Only the picture knows of them.
+/// All things of the running game that fall and lie about. Whoever and whatever runs, rolls or flies into one sends it off with all that stands on it, or shoves it aside.
+/// None comes to lie in another or in the ground. Only the picture knows of them.
 /// </summary>
 public sealed class LooseBodies
 {
-    private const float Step = 1 / 120f, Longest = 0.1f;
-
-    /// <summary>Boards and tiles lie so high over the ground on which one walks; and one steps over what is as flat as this.</summary>
+    /// <summary>Boards and tiles lie so high over the ground on which one walks.</summary>
     public const float Boards = 0.08f;
 
-    private const float Flat = 0.2f;
+    /// <summary>They move in steps as short as this, and after a wait no further than in so many seconds.</summary>
+    private const float Step = 1 / 120f, Longest = 0.1f;
 
-    /// <summary>How fast what is run into flies, to who runs; who is slower than this shoves it aside.</summary>
-    private const float ByRun = 2, Fastest = 8, Runs = 0.9f, Shoves = 1.1f, Again = 0.3f, Widest = 2;
+    /// <summary>What is run into flies so much faster than who runs, at most so fast, and not again for a moment. Who is slower than that shoves it aside, and one steps over what is as flat as this. Nobody is wider.</summary>
+    private const float ByRun = 2, Fastest = 8, Again = 0.3f, Runs = 0.9f, Shoves = 1.1f, Flat = 0.2f, Widest = 2;
 
-    /// <summary>How much of that goes up, up to so many degrees aside, and how fast it turns at most. What stands on it gets so much of it.</summary>
-    private const float Up = 0.6f, Hops = 0.7f, Strays = 25, Spins = 11, LeastAbove = 0.5f, MostAbove = 0.8f, Near = 0.05f, Twists = 3, Rebounds = 0.4f;
+    /// <summary>How much of its pace goes up, and what it hops besides; up to how many degrees it strays; how fast it turns over, and about itself.</summary>
+    private const float Up = 0.6f, Hops = 0.7f, Strays = 25, Spins = 11, Twists = 3;
+
+    /// <summary>What is as near above something stands on it, and gets so much of its pace.</summary>
+    private const float Near = 0.05f, LeastAbove = 0.5f, MostAbove = 0.8f;
+
+    /// <summary>It leaves the edge of the ground with so much of its pace.</summary>
+    private const float Rebounds = 0.4f;
 
     private readonly List<LooseBody> all = [];
     private Dictionary<ModelRenderer, Vector3> before = [], now = [];

@@ -21,8 +21,8 @@ public sealed class LooseBody
     /// <summary>Corners as near to the ground as this carry it.</summary>
     private const float Even = 0.01f;
 
-    /// <summary>What touches something turns so much less each second. It lies still once it has been slower than this for so long.</summary>
-    private const float Tires = 2.5f, Rests = 0.15f, RestSeconds = 0.12f;
+    /// <summary>What touches something turns so much less each second, the slower the more. It lies still once it has been slower than this for so long.</summary>
+    private const float Tires = 1.6f, Slow = 0.7f, Rests = 0.15f, RestSeconds = 0.12f;
 
     /// <summary>What has sunk in comes out by this share at a time: at once would be a jump, and lift it.</summary>
     private const float Rises = 0.5f;
@@ -130,8 +130,9 @@ public sealed class LooseBody
         if (!touches)
             return;
         touches = false;
-        Spin *= MathF.Exp(-Tires * seconds);
-        calm = Speed.Length() + Spin.Length() * Size < Rests ? calm + seconds : 0;
+        var pace = Speed.Length() + Spin.Length() * Size;
+        Spin *= MathF.Exp(-Tires * (1 + Slow / MathF.Max(pace, Speck)) * seconds);
+        calm = pace < Rests ? calm + seconds : 0;
         if (calm > RestSeconds)
             Rest();
     }
@@ -221,7 +222,8 @@ public sealed class LooseBody
         var push = (1 + (into > LeastBounce ? springs : 0)) * into / (Gives(at, way) + (other?.Gives(at, way) ?? 0));
         Push(at, way * push);
         other?.Push(at, -way * push);
-        if (speed + way * into is var slides && slides.Length() is > Speck and var fast)
+        speed = SpeedAt(at) - (other?.SpeedAt(at) ?? default);
+        if (speed - way * Vector3.Dot(speed, way) is var slides && slides.Length() is > Speck and var fast)
         {
             var against = -slides / fast;
             against *= MathF.Min(stuff.Rubs * push, fast / (Gives(at, against) + (other?.Gives(at, against) ?? 0)));

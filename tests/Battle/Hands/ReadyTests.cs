@@ -65,8 +65,18 @@ public sealed class ReadyTests : IDisposable
         }
 
         var (isBright, at) = (IsBright(key), Time.Seconds);
-        host.Tap(hands, key);
+        hands.Press(key);
+        host.Frame();
+        var isDone = IsDone(new(key, at, isBright)); // the next blow may follow in the next frame
+        hands.Release(key);
+        host.Frame();
         pressed++;
+        if (isDone && isBright)
+        {
+            nextPress = Time.Seconds + Every;
+            return;
+        }
+
         if (isBright == IsBright(key) || SkillOf(key) is { isCD: true }) // else somebody has just come or gone
             press = new(key, at, isBright) { WasKept = SkillOf(key) is { IsOrdered: true } };
     }

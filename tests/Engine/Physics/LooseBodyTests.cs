@@ -30,11 +30,11 @@ public class LooseBodyTests
     public void A_heap_lies_beside_and_on_each_other()
     {
         var round = Round(0.17f, 0.2f);
-        for (var run = 0; run < 12; run++)
+        for (var run = 0; run < 40; run++)
         {
             LooseBody[] heap = [.. Enumerable.Range(0, 9).Select(n => Put(n % 3 == 0 ? Box(0.2f, 0.15f, 0.2f) : round, new Vector3(0.1f * (n % 3) + 0.01f * run, 0.5f + 0.5f * n, 0.05f * n), n % 2 == 0 ? Stuff.Wood : Stuff.China, 70 * n + run))];
             Pass(8);
-            Assert.All(heap, static thing => Assert.True(thing.IsStill));
+            Assert.All(heap, thing => Assert.True(thing.IsStill, $"{run} {thing.Middle} {thing.Speed} {thing.Spin}"));
             Assert.All(heap, static thing => Assert.InRange(thing.Middle.Y - thing.Reach(-Vector3.UnitY), LooseBodies.Boards - 0.01f, 2));
             foreach (var (one, other) in from one in heap from other in heap where one != other select (one, other))
                 Assert.InRange(one.Overlaps(other, out _), 0, 0.03f);

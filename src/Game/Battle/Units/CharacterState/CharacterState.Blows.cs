@@ -119,8 +119,8 @@ public sealed partial class CharacterState
     /// <param name="isFelt">It did something: a bright line stands around whom it has met first, and whom it was for.</param>
     private void ShakeBy(CharacterState attacker, SkillNode blow, bool isCritical, bool isFelt = true)
     {
-        if (attacker == null || state == Modestatus.Tower || IsThrownOff)
-            return;
+        if (attacker == null || state == Modestatus.Tower || IsThrownOff || SceneBaseManager.IsCarried(attacker.Object) && SceneBaseManager.IsCarried(Object))
+            return; // nobody throws those off on whose back they stand
         var way = BattleUtil.Flat(Object.Position - attacker.Object.Position);
         var far = way.Length();
         if (far < 0.01f)

@@ -217,7 +217,7 @@ public sealed class ArrowSetting : Component
     {
         const float inSight = 8, comes = 5, behind = 3; // specks at the upper edge lead nobody on, and who is near comes by themselves; one looks ahead, and not for who has been left behind
         if (!GameLibrary.CheckSceneType(SceneType.TD) && !scene.IsGuestOnHisWay && scene.NextFight(hero.Position, place => BattleUtil.ReachPos(place, hero.Position, Vector3.Dot(place - hero.Position, ThirdCamera.Into) < -behind / 2 ? behind : BattleUtil.IsInView(place) ? inSight : comes)) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
-            ShowArrow(place);
+            ShowArrow(RunsAhead.OnTheWay.Alive() is { } guest && BattleUtil.IsInView(guest.Position) && Vector3.Dot(guest.Position - hero.Position, ThirdCamera.Into) > 0 ? guest : place); // it never leads past whoever one follows
         else
             HideArrow();
     }

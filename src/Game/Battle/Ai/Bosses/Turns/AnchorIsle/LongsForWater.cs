@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes: whoever she meets has spilled it, and where the pool is
+/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes: whoever she meets has spilled it, a blow sends her rolling, and where the pool is
 /// in her way she is in the water once more. After the second bucket, for which she comes running, the pump is stuck, and who has no brakes can help with that: she rams it, and it fills the pool by itself. Now that is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
 /// </summary>
 internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
@@ -12,16 +12,16 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const int Buckets = 3;
 
     /// <summary>How far the pump stands from the middle of her floor, and the pool on the other side, and how large it is.</summary>
-    private const float ToPump = 2.8f, ToPool = 1.1f, PoolSize = 0.85f, Brim = 1.8f;
+    private const float ToPump = 2.8f, ToPool = 1.1f, PoolSize = 1.1f, Brim = 1.15f;
 
     /// <summary>How wide the ring is that shows where somebody is wanted.</summary>
-    private const float RoundPlace = 2, RoundPool = 4.8f;
+    private const float RoundPlace = 2, RoundPool = 6.2f;
 
     /// <summary>How close one has to come to the pump and to the brim of the pool, and to her back: one touches it. The ring lies so far behind her.</summary>
-    private const float AtPump = 0.85f, AtPool = 0.1f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f, AtHandle = 0.95f;
+    private const float AtPump = 0.85f, AtPool = 0.75f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f, AtHandle = 0.95f;
 
     /// <summary>She leaps out to where the hero is no nearer than this.</summary>
-    private const float Room = 1.6f, Elsewhere = 45;
+    private const float Room = 2, Elsewhere = 60;
 
     /// <summary>Water flies into the pool for so long, so high; and whoever pushes goes a little way with her.</summary>
     private const float PourSeconds = 0.35f, PourHigh = 0.5f, Lunge = 0.35f;
@@ -30,7 +30,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float Stroke = 0.16f, StrokeSeconds = 0.9f, Leans = 0.07f, DipSeconds = 1.1f;
 
     /// <summary>She stands so far from the pool, and looks at it so long before one can push her.</summary>
-    private const float Off = 0.45f, Dares = 1.2f;
+    private const float Off = 0.8f, Dares = 1.2f;
 
     /// <summary>Whoever is at her stern shoves her so fast, and she brakes with all oars; so far, and she tips over the brim.</summary>
     private const float ShovePace = 0.65f, ShoveFar = 0.9f, AtStern = 0.5f, Stern = 1.1f, ToStern = 12, HeavesEvery = 0.5f;
@@ -39,16 +39,16 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float Felt = 0.14f, OwnFault = 0.05f, Floats = 0.4f;
 
     /// <summary>Where her way leads so near past the middle of the pool she ends in it, with a hop over the brim.</summary>
-    private const float InWater = 1.2f, OverBrim = 0.8f;
+    private const float InWater = 1, OverBrim = 0.8f;
 
     /// <summary>She has forgotten what she came for, and bobs: so long one can splash her, and so much of her health that takes at most.</summary>
     private const float Swims = 3.6f, BySplashes = 0.3f, BetweenSplashes = 0.3f, Bobs = 0.03f, BobSeconds = 1.2f;
 
     /// <summary>She rests so long before she rolls at whoever steers, and one sees for so long where. In her dry pool she only does that if nobody brings anything.</summary>
-    private const float Rests = 0.4f, DryPatience = 6, AimSeconds = 1.35f, RollSeconds = 0.5f, RollsBeyond = 1.6f, RollsAtMost = 6, LaneHalf = 0.8f, Costs = 0.1f;
+    private const float Rests = 0.4f, DryPatience = 6, AimSeconds = 1.35f, RollSeconds = 0.5f, RollsBeyond = 1.6f, RollsAtMost = 6, SentFar = 2.8f, LaneHalf = 0.8f, Costs = 0.1f;
 
-    /// <summary>Whoever she runs into is thrown so far ahead of her.</summary>
-    private const float Throws = 1.5f;
+    /// <summary>Whoever she runs into is thrown so far ahead of her. She is sorry for so long, in which they can fetch another one.</summary>
+    private const float Throws = 1.5f, IsSorry = 2.5f;
 
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
 
@@ -67,8 +67,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     /// <summary>She is on her way into the water: so much it will cost her.</summary>
     private float plunge;
-    private float shoved, splashedAt, heavedAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
-    private bool isCarrying, isPouring, isRolling;
+    private float shoved, splashedAt, heavedAt, toldAt, flewAt, flies, high, restsUntil, swimsSince, rollsAt = float.MaxValue;
+    private bool isCarrying, isPouring, isRolling, isSentOff;
 
     protected override string? Tip => Guest.IsOpen ? "TurnSplash" : IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : IsStuck ? "PumpIsStuck" : null;
 
@@ -87,7 +87,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     public override float? HeroesPace => 1.2f;
 
-    public override bool TakesBlows => IsFull && swimsSince == 0;
+    public override bool TakesBlows => swimsSince == 0 && (IsFull || MayBeSentOff);
 
     public override bool GivesSkillsBack => !IsFull;
 
@@ -95,6 +95,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     /// <summary>No way is like the one before: the last of it she fetches herself.</summary>
     private bool IsStuck => filled == Buckets - 1;
+
+    /// <summary>She stands on her wheels, and has rolled since the last time.</summary>
+    private bool MayBeSentOff => filled > 0 && !IsFull && !isSentOff && !isPouring && plunge == 0 && Time.Seconds > flewAt + flies;
 
     private bool IsPushed => IsFull && to == pool.Position;
 
@@ -138,6 +141,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         if (isPouring)
             return;
         var here = hero.Object.Position;
+        if (StrikesAnew(hero) && MayBeSentOff && Between(here, Guest.Object.Position) < (hero.IsShooter ? RollsAtMost : Reach))
+            Guest.AsItLands(hero, () => SendOff(hero));
         bucket.Position = here + Vector3.UnitY * OverHead;
         if (IsFull)
         {
@@ -237,26 +242,36 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             if (Time.Seconds < rollsAt)
                 return;
             rollsAt = float.MaxValue;
-            plunge = filled > 0 && Between(to, pool.Position) < InWater ? OwnFault : 0;
-            Fly(to, RollSeconds, plunge > 0 ? OverBrim : 0);
-            isRolling = true;
-            FightSounds.Tell("rush", Guest);
+            SetOut();
+            (isRolling, isSentOff) = (true, false);
             return;
         }
 
         Guest.Object.FaceTo(hero.Object.Position);
-        if (filled > 0 && Time.Seconds < flewAt + flies + Rests || !EffectBossWarn.HasBreath)
+        if (filled > 0 && Time.Seconds < restsUntil || !EffectBossWarn.HasBreath)
             return;
         var off = BattleUtil.Flat(hero.Object.Position - here);
         var way = off.Length() > 0.1f ? Vector3.Normalize(off) : side;
-        var far = Math.Min(RollsAtMost, off.Length() + RollsBeyond);
-        var toPool = Vector3.Dot(BattleUtil.Flat(pool.Position - here), way);
-        if (toPool > InWater && toPool < far + InWater && Between(here + way * toPool, pool.Position) < InWater)
-            far = toPool;
-        (from, to, rollsAt, toldAt) = (here, Ground(here + way * far, 2, Middle), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
+        (from, to, rollsAt, toldAt) = (here, EndOf(way, Math.Min(RollsAtMost, off.Length() + RollsBeyond)), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
         Say("SheWantsMore", AimSeconds);
-        lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, far));
+        lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, Between(here, to)));
         lane.FillIn(AimSeconds);
+    }
+
+    /// <summary>Where she comes to stand if she rolls that way: where it leads into the water she stays there.</summary>
+    private Vector3 EndOf(Vector3 way, float far)
+    {
+        var here = Guest.Object.Position;
+        var toPool = Vector3.Dot(BattleUtil.Flat(pool.Position - here), way);
+        var isWet = toPool > InWater && toPool < far + InWater && Between(here + way * toPool, pool.Position) < InWater;
+        return Ground(here + way * (isWet ? toPool : far), 2, Middle);
+    }
+
+    private void SetOut()
+    {
+        plunge = filled > 0 && Between(to, pool.Position) < InWater ? OwnFault : 0;
+        Fly(to, RollSeconds, plunge > 0 ? OverBrim : 0);
+        FightSounds.Tell("rush", Guest);
     }
 
     /// <summary>That hurts both.</summary>
@@ -276,6 +291,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private void Spill(CharacterState hero)
     {
         Slip(hero, Costs);
+        restsUntil += IsSorry;
         if (!isCarrying)
             return;
         Say("SheHasSpilled", WordsSeconds);
@@ -293,6 +309,20 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             Rest(friend, false);
         else
             Await(friend, pump.Position + side * AtHandle, "pulls");
+    }
+
+    /// <summary>She has no brakes: a blow sends her rolling.</summary>
+    private void SendOff(CharacterState hero)
+    {
+        if (IsOver || !MayBeSentOff)
+            return;
+        isSentOff = true;
+        lane.Cancel();
+        rollsAt = float.MaxValue;
+        var way = BattleUtil.Flat(Guest.Object.Position - hero.Object.Position);
+        to = EndOf(way.Length() > 0.1f ? Vector3.Normalize(way) : side, SentFar);
+        SetOut();
+        ThirdCamera.Shake(1);
     }
 
     /// <summary>She leans over the water, and thinks better of it.</summary>
@@ -396,7 +426,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         ThirdCamera.Shake(2);
     }
 
-    private void Fly(Vector3 place, float seconds, float up) => (from, to, flewAt, flies, high, isRolling) = (Guest.Object.Position, place, Time.Seconds, seconds, up, false);
+    private void Fly(Vector3 place, float seconds, float up) => (from, to, flewAt, flies, high, restsUntil, isRolling) = (Guest.Object.Position, place, Time.Seconds, seconds, up, Time.Seconds + seconds + Rests, false);
 
     private void Drain()
     {

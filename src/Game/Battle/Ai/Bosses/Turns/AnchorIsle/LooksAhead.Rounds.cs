@@ -11,7 +11,7 @@ internal sealed partial class LooksAhead
     private static readonly Vector3 OnBack = new(0, -0.1f, -0.4f);
 
     /// <summary>What sits on her hat as she comes back.</summary>
-    private static readonly (string Thing, float Size)[] Finds = [("rubber_duck", 0.6f), ("lobster_pot", 1)];
+    private static readonly (string Thing, float Size)[] Finds = [("travel_case", 1), ("lobster_pot", 1)];
 
     /// <summary>She goes round so often before the row closes; one sees her way for so long before, and she runs so fast.</summary>
     private const int Rounds = 2;

@@ -23,12 +23,12 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private const float MakesRoom = 0.45f, Together = 2.2f, Sliver = 0.03f;
 
     /// <summary>Where the hero and friends sit in the pool, from its middle: to the right, and into the picture.</summary>
-    private static readonly (float Right, float Into)[] Seats = [(-0.45f, -0.65f), (0.5f, -0.65f), (0.95f, 0.1f), (-0.95f, 0.1f)];
+    private static readonly (float Right, float Into)[] Seats = [(-0.4f, -0.6f), (0.4f, -0.6f), (0.8f, -0.05f), (-0.8f, -0.05f)];
 
     /// <summary>So soon whoever jumps in is in the water.</summary>
     private const float HopsIn = 0.35f;
 
-    private const float RoundPool = 4.8f, WordsSeconds = 1.8f;
+    private const float RoundPool = 6.2f, WordsSeconds = 1.8f;
     private const string Splash = "Effect/Prefabs/Monster/drenched";
 
     private SceneObject ring = null!;

@@ -5,8 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Nobody beats him: he wishes for the tide, and it is given to him. Whoever blows the great shell brings it; now he floats, and each blow of the player's sends him across the pool until he
-/// bumps into its rim. From there he comes back along a marked lane: step aside, or strike him once more as he comes. All of it takes from what he still fights for, and then he is a pier
-/// again (<see cref="Ferries"/>).
+/// bumps into its rim. From there he comes back along a marked lane, each time once more: step aside, or strike him as he comes. All of it takes from what he still fights for, and then he is a
+/// pier again (<see cref="Ferries"/>).
 /// </summary>
 internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -18,8 +18,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins then; back he comes face first, and turns to whom he means before.</summary>
     private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
 
-    /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there.</summary>
-    private const float AimSeconds = 1.3f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
+    /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there. Whom nobody sends off for so long comes by himself.</summary>
+    private const float AimSeconds = 1.3f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f, Bores = 4;
 
     /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of all health, each time so much more.</summary>
     private const float Bowls = 0.85f, Costs = 0.1f, Dearer = 0.05f;
@@ -43,9 +43,10 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private Tide? tide;
     private SceneObject? aim;
     private Vector3 pace, back, bumpedFrom, side;
+    private (Vector3 From, Vector3 To) ashore;
     private bool hasLeft = true, isAiming, isSent;
-    private float afloatAt, bumpedAt, yaw, worth;
-    private int bumps, bowled;
+    private float afloatAt, bumpedAt, struckAt, yaw, worth;
+    private int bumps, bowled, crossings;
 
     public override bool IsThere => tide != null;
 
@@ -62,8 +63,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => tide == null ? shell.Alive()?.Object : null;
 
-    public override SceneObject? ToStrike => Beckons;
-
     public override float LeftByBlows => tide == null ? 0 : LeftAfter(bumps + 1);
 
     protected override string? Tip => tide == null ? null : "TurnFloatsOff";
@@ -77,7 +76,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => bumps == Enough;
 
-    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!, shell.Alive()?.Object);
+    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!);
 
     public override void Begin()
     {
@@ -99,10 +98,11 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (tide != null)
             return;
-        (afloatAt, yaw) = (Since, Guest.Object.Angles.Y);
+        (afloatAt, struckAt, yaw) = (Since, Time.Seconds, Guest.Object.Angles.Y);
         Guest.Invisible = false;
         tide = new Tide(Show("tide_water", Middle), Middle);
-        shell.Alive()?.Object.Active = false; // it has done its part, and gives way to whoever floats there
+        if (shell.Alive()?.Object is { } thing)
+            ashore = (thing.Position, Middle + Vector3.Normalize(BattleUtil.Flat(thing.Position - Middle) + IntoPicture * Tide.Rim) * (Tide.Rim + OffTheRim));
         worth = Guest.hpPercent;
         CostPlainly(OfTide * worth);
         Mind.Speak(words[0], WordsSeconds);
@@ -117,6 +117,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         tide.Rise();
+        if (shell.Alive()?.Object is { } thing)
+            thing.Position = Vector3.Lerp(ashore.From, ashore.To, Maths.Smooth(Math.Min(1, (Since - afloatAt) / Tide.RisesFor))); // it gives way to whoever floats there
         Drift();
         tide.Float(Guest);
         Receive();
@@ -144,7 +146,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (IsDone)
             return;
         tide?.Ebb(0);
-        shell.Alive()?.Object.Active = true;
         Mind.Speak(words[tide == null ? Never : Over], WordsSeconds);
         Mind.Gloat(ProudSeconds);
     }
@@ -168,9 +169,13 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         var way = Way(hero.Object.Position, Guest.Object.Position, hero.Object.Forward);
-        if (Vector3.Dot(pace, way) < 0)
-            pace = Vector3.Zero; // met as he came
-        isSent = true;
+        if (Lane != null && Vector3.Dot(pace, way) < 0)
+        {
+            pace = way * (Fastest - Kick); // met as he came
+            Bang.SendBack(hero, Guest.Object.Position, 2);
+        }
+
+        (isSent, struckAt) = (true, Time.Seconds);
         aim.Alive()?.GetComponent<EffectBossWarn>()?.Cancel(); // he goes another way now
         pace += way * Kick;
         if (pace.Length() > Fastest)
@@ -193,6 +198,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             red.Land();
         if (!isMet)
             return;
+        crossings = 0;
         hero.AddStatesOf(Thrown, Guest);
         Hurt(hero, hero.maxHp * (Costs + Dearer * bowled++));
         FightSounds.Tell("bowled", hero);
@@ -203,6 +209,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (isAiming && Time.Seconds > bumpedAt + AimSeconds)
             (pace, isAiming) = (back, false);
+        else if (Time.Seconds > MathF.Max(bumpedAt, struckAt) + Bores && EffectBossWarn.MayAim)
+            SetOff();
         var here = Guest.Object.Position;
         if (Lane == null)
             pace *= MathF.Exp(-Drag * Time.Delta);
@@ -229,10 +237,17 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         var isHard = pace.Length() > Bumps;
         pace = Vector3.Reflect(pace, inwards);
-        if (!isHard || !hasLeft || !isSent)
+        if (!isHard || !hasLeft || !isSent && crossings == 0)
             return; // what he does by himself is nobody's blow
-        (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, false, false);
-        bumps++;
+        if (!isSent)
+        {
+            crossings--;
+            SetOff();
+            return;
+        }
+
+        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
+        (isSent, crossings) = (false, bumps++);
         CostPlainly(Math.Max(0, Guest.hpPercent - LeftAfter(bumps)));
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("bump", Guest);
@@ -243,17 +258,27 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         Aim();
     }
 
+    /// <summary>He has got the taste of it, and comes by himself.</summary>
+    private void SetOff()
+    {
+        (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, false, false);
+        Aim();
+    }
+
     /// <summary>He comes back at whoever has sent him, and one sees where.</summary>
     private void Aim()
     {
         if (AISkillHandler.GetNode(RedLane) is not { } row || CharacterManager.Steered is not { } hero)
             return;
-        var way = Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward);
+        var (here, inwards) = (Guest.Object.Position, Middle - Guest.Object.Position);
+        var way = Way(here, hero.Object.Position, Guest.Object.Forward);
+        if (Vector3.Dot(way, inwards) <= 0 && inwards.Length() > Away)
+            way = Way(here, Middle, way); // they stand ashore
         (pace, back, isAiming) = (Vector3.Zero, way * Across, true);
         if (aim == null)
             aim = Goal(Middle);
         var lane = aim.GetOrAddComponent<EffectBossWarn>();
-        lane.Init(row, Guest, Guest.Object.Position, AimSeconds + BouncesFor, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
+        lane.Init(row, Guest, here, AimSeconds + BouncesFor, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
         lane.FillIn(AimSeconds);
     }
 }
