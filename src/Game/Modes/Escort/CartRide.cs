@@ -237,6 +237,7 @@ internal sealed class CartRide
         if (!IsGalloping)
             FightSounds.Tell("rush", cart);
         gallopsUntil = Time.Seconds + Proud;
+        Note();
         foreach (var skin in foe.GetSkins())
         {
             skin.Alive()?.Shake(heading, halt);
@@ -252,6 +253,9 @@ internal sealed class CartRide
         else
             ThirdCamera.Shake(1);
     }
+
+    /// <summary>One sees what has become of them, as after a blow, before anybody comes in.</summary>
+    public void Note() => (scene.Alive() as HeroTeamScene)?.breakoffAttack = CharacterState.SecondsOfFight;
 
     /// <summary>Those at the next gate stand there before one sees them.</summary>
     private void CallNext()

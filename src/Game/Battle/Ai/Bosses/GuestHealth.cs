@@ -86,7 +86,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     }
 
     /// <summary>The player's blows and right answers leave him so much for what he still has to show.</summary>
-    private float LeastForEnd => IsSpent ? 0 : mind.AwaitsStand && mind.Turn is not TakesHisStand ? ForStand : keeps > 0 ? LastBite : 0;
+    private float LeastForEnd => IsSpent ? 0 : mind.Turn is TakesHisStand { LeftByBlows: > 0 and var later } ? later : mind.AwaitsStand && mind.Turn is not TakesHisStand ? ForStand : keeps > 0 ? LastBite : 0;
 
     /// <summary>He begins with a trick.</summary>
     internal void BeginTrick() => felt = 0;
