@@ -48,7 +48,7 @@ public sealed partial class CharacterManager
     private bool isLedOn;
 
     /// <summary>A press takes its hero a step or two to whom it is for, so much further than they reach: all other ways the player walks.</summary>
-    private const float Steps = 2;
+    internal const float Steps = 2;
 
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;
@@ -121,16 +121,15 @@ public sealed partial class CharacterManager
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
         if (isSkill && ShinesFor(hero, skillNode) is { } open)
             ChangePlayerAttackTargetTo(open);
-        var isForTheTarget = IsForTheTarget(skillNode);
-        // A blow leads nobody away from where the player walks.
-        var isInStride = !isSkill && EasyTouchMove.instance.Alive() is { isPress: true } && FoeAhead(hero) == null;
-        if (isForTheTarget && hero.attackTarget == null && !isInStride)
-            ChangePlayerAttackTargetTo(MeantBy(hero, isUseSkill));
+        if (isSkill && hero.attackTarget == null && IsForTheTarget(skillNode))
+            ChangePlayerAttackTargetTo(MeantBy(hero));
         if (isSkill && hero.attackTarget == null && skillNode.target == TargetState.Need)
             hero.SetAttackTargetTo(GuestFor(hero));
 
+        // A blow leads nobody away from where the player walks.
+        var isInStride = !isSkill && EasyTouchMove.instance.Alive() is { isPress: true } && FoeAhead(hero) == null;
         var mayStep = !isInStride && !SceneBaseManager.IsCarried(hero.Object); // on whoever carries them only the stick steers
-        if (mayStep && !IsAtWhatToStrike(hero) && (ThingFor(hero, skillNode) ?? (isSkill || IsStepsAway(hero, skillNode) || RingsOn(hero) != null ? null : GuestAhead(hero)?.Object)) is { } thing && (isSkill || !IsHeldAtRimBefore(hero, thing.Position)))
+        if (mayStep && !IsAtWhatToStrike(hero) && (ThingFor(hero, skillNode) ?? ToRingOn(hero, skillNode)) is { } thing && (isSkill || !IsHeldAtRimBefore(hero, thing.Position)))
         {
             leadsTo = isSkill || hero.pm!.CanMoveState() ? thing : null;
             return 0;
@@ -252,7 +251,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? lockedTarget.Alive() ?? Chosen(hero, hero.AttackRange + Steps) ?? (shouldMove ? MeantBy(hero, isUseSkill) : Chosen(hero, hero.TargetRange)));
+        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? lockedTarget.Alive() ?? Chosen(hero, hero.AttackRange + Steps) ?? (IsComingToCast ? MeantBy(hero) : Chosen(hero, hero.TargetRange)));
         RingInVain(hero);
         TellOfMiss(hero);
         if (shouldMove)
@@ -279,12 +278,15 @@ public sealed partial class CharacterManager
     /// <summary>He is at his own trick, and yet he stands there, a step or two away: a blow rings on him, unless it has a use where its hero stands.</summary>
     private static CharacterState? GuestAhead(CharacterState hero) => SceneBaseManager.GuestTakesBlows ? null : GuestInHisTrick(hero, hero.AttackRange + Steps);
 
+    /// <summary>The same, a step too far away, with nobody else to strike.</summary>
+    private SceneObject? ToRingOn(CharacterState hero, SkillNode skill) => skill.site > 0 || IsStepsAway(hero, skill) || RingsOn(hero) != null ? null : GuestAhead(hero)?.Object;
+
     /// <summary>A blow leads the hero to what there is to strike.</summary>
     internal bool IsComingToAThing => isLedOn;
 
-    /// <summary>Whom it is for stands a step or two out of its reach. The player has touched them, and means them, wherever they are; outside the story a skill is spent wherever it goes off.</summary>
+    /// <summary>Whom it is for stands a step or two out of its reach. Further off are whom the player has touched, and for whom a skill shines; outside the story a skill is spent wherever it goes off.</summary>
     private bool IsStepsAway(CharacterState hero, SkillNode skill) => hero.attackTarget.Alive() is { isDie: false } foe
-        && (foe == lockedTarget || skill.site > 0 && !IsTold || BattleUtil.ReachPos(hero, foe, skill.dist + Steps + GameLibrary.GetExtendDis(foe)));
+        && (foe == lockedTarget || foe == ShinesFor(hero, skill) || skill.site > 0 && !IsTold || BattleUtil.ReachPos(hero, foe, skill.dist + Steps + GameLibrary.GetExtendDis(foe)));
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {

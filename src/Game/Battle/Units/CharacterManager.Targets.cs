@@ -6,11 +6,8 @@ namespace Harbour.Game;
 // Whom the player's hero fights: the nearest, whom they are steered towards, or whom the player has touched.
 public sealed partial class CharacterManager
 {
-    /// <summary>Who strikes or casts means the foes that the picture shows, though they are too far for the ring: the hero goes there.</summary>
+    /// <summary>Who casts means the foes that the picture shows, though they are too far for the ring.</summary>
     private const float CommandSight = 10;
-
-    /// <summary>In the story the picture of a camp shows as much as this.</summary>
-    private const float StorySight = 18;
 
     /// <summary>The skill that the player has just been told to press, by its place: for so long those for whom it is stay, and if nobody is left it goes off all the same. 0 for none.</summary>
     internal static int Taught
@@ -77,8 +74,8 @@ public sealed partial class CharacterManager
         && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && IsReachedOpen(guest) && guest.IsOpen && BattleUtil.IsTargeted(hero, guest, CommandSight) && (Camera.Main == null || BattleUtil.IsInView(guest.Object.Position)) ? guest : null;
 
     /// <summary>The line that says what to do names one of them: a blow is for that one, whoever else stands nearer.</summary>
-    private static CharacterState? Named(CharacterState hero, float? within = null) =>
-        SceneBaseManager.instance.Alive()?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
+    private static CharacterState? Named(CharacterState hero, float within) =>
+        SceneBaseManager.instance.Alive()?.Named is { } one && BattleUtil.IsTargeted(hero, one, within) ? one : null;
 
     /// <summary>Whom a blow is for within so many paces: who lies open, whom the line names, whom its hero faces, and then whoever is nearest.</summary>
     private CharacterState? Chosen(CharacterState hero, float within) => Opening.Next(hero, within) ?? Named(hero, within) ?? FoeAhead(hero) ?? GetAttackTarget(within, hero);
@@ -192,7 +189,7 @@ public sealed partial class CharacterManager
 
     /// <summary>It leaps or flies to somebody, and nobody is there. All other skills go off wherever one is, and one sees what comes of them.</summary>
     internal static bool HasNobodyToReach(SkillNode skill) => skill.target == TargetState.Need && Steered is { } hero && Taught != skill.site
-        && (IsTold ? BestFor(hero, skill, Steps) == null : !hero.attackTarget.IsStanding() && GetOrCreate().MeantBy(hero, isForSkill: true) == null) && ThingFor(hero, skill) == null && GuestFor(hero) == null;
+        && (IsTold ? BestFor(hero, skill, Steps) == null : !hero.attackTarget.IsStanding() && GetOrCreate().MeantBy(hero) == null) && ThingFor(hero, skill) == null && GuestFor(hero) == null;
 
     /// <summary>Nobody can harm the guest in his own game, and yet he stands there: a skill that needs somebody is for him.</summary>
     private static CharacterState? GuestFor(CharacterState hero) => SceneBaseManager.GuestTakesSkills ? GameLibrary.bossBlood.Alive()?.Boss.Alive() : GuestInHisTrick(hero, CommandSight);
@@ -237,13 +234,8 @@ public sealed partial class CharacterManager
     private CharacterState? FoeOf(CharacterState hero) =>
         hero.attackTarget.Alive() is { isDie: false } target ? target : GetAttackTarget(MathF.Max(CommandSight, hero.TargetRange), hero);
 
-    /// <summary>How far the command reaches. On courts a blow leads nobody away: from their post, or below a tower.</summary>
-    private static float Sight(CharacterState hero, bool isForSkill) => !isForSkill && (GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.TP))
-        ? hero.TargetRange : MathF.Max(CommandSight, hero.TargetRange);
-
-    /// <summary>For whom the player's command is.</summary>
-    private CharacterState? MeantBy(CharacterState hero, bool isForSkill) => Named(hero, Sight(hero, isForSkill)) ?? GetAttackTarget(Sight(hero, isForSkill), hero)
-        ?? (StoryRules.IsStory ? GetAttackTarget(StorySight, hero) : null);
+    /// <summary>For whom the player's skill is.</summary>
+    private CharacterState? MeantBy(CharacterState hero) => Named(hero, CommandSight) ?? GetAttackTarget(MathF.Max(CommandSight, hero.TargetRange), hero);
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
         Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill) - (1 - (skill.site > 0 && IsTold && hero == Steered ? Sure : 1)) * skill.dist;

@@ -12,6 +12,9 @@ internal static class HeroCall
 
     private static float rungAt = float.NegativeInfinity;
 
+    /// <summary>The function that opens it.</summary>
+    private const int GreatBell = 35;
+
     /// <summary>So long a bell's answer takes.</summary>
     private const float Answers = 20;
 
@@ -35,6 +38,9 @@ internal static class HeroCall
             ClientSendDataMgr.GetSingle().GetHeroSend()
                 .SendSoulStoneChangeHero(hero.ID, hero.rarity, hero.soulGem, price.call_stone_num);
     }
+
+    /// <summary>The great bell hangs already: nobody waits for an answer that can't come.</summary>
+    public static bool MayRing => CityWays.IsOpen(GreatBell);
 
     /// <summary>Pulls the great bell, which is free at first, for somebody in a hurry.</summary>
     public static void Ring()

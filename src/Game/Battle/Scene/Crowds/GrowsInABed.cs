@@ -53,7 +53,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Together = 1.05f, WideOfAll = 1.8f, LongerForAll = 0.6f;
 
     /// <summary>He says so, then he is out with a leap, so far beside his hole, and stands there for a moment.</summary>
-    private const float Says = 1.1f, OutSeconds = 0.7f, OutHigh = 0.6f, OffHole = 1.9f, StandsThere = 0.4f, HolesStay = 40;
+    private const float Says = 0.7f, OutSeconds = 0.7f, OutHigh = 0.6f, OffHole = 1.9f, StandsThere = 0.4f, HolesStay = 40;
     private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
 
     private readonly List<Plant> bed = [];

@@ -177,7 +177,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
-    /// <summary>Where a press leads whoever steers before it strikes, from wherever they stand; nothing once a blow counts from there. A key that is only held leads nobody.</summary>
+    /// <summary>To what a blow takes whoever steers, if they stand a step or two before it; nothing once a blow counts from there.</summary>
     public virtual SceneObject? ToStrike => null;
 
     /// <summary>Where that is, for a hero who strikes now: they turn to it.</summary>

@@ -31,7 +31,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private bool isLaid, isOpened, isStruck;
 
     /// <summary>Whoever is down to his last breath comes no more: empty is over.</summary>
-    protected override bool IsDone => exchanges.Count == 0 || Guest.hpPercent <= GuestHealth.LastBreath;
+    protected override bool IsDone => exchanges.Count == 0 || Guest.hpPercent <= GuestHealth.LastBreath + 0.01f;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 

@@ -7,10 +7,10 @@ namespace Harbour.Game;
 internal sealed class Wave
 {
     /// <summary>One sees where it will come for so long, and it rolls so fast.</summary>
-    private const float Seconds = 1.5f, Pace = 4.5f;
+    private const float Seconds = 1.8f, Pace = 4.5f;
 
     /// <summary>Half as wide as its red ground, so tall and so long.</summary>
-    private const float Half = 0.8f, Tall = 0.55f, Long = 0.5f;
+    private const float Half = 0.7f, Tall = 0.55f, Long = 0.5f;
 
     private readonly EffectBossWarn red;
     private readonly SceneObject body;

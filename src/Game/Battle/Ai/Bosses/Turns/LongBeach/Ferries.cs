@@ -16,8 +16,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Wood swells: so large he grows, and there is room on his back. That is a share of his height; whoever sails him stands behind his face, the others behind them, so far to each side.</summary>
     private const float Swells = 1.25f, Back = 0.62f, BehindFace = 0.12f, Behind = 0.42f, Aside = 0.42f;
 
-    /// <summary>He swims as fast as heroes run in a fight, and turns slowly. A blow on the way paddles, a skill does so for ten; the water soon holds him up again.</summary>
-    private const float Swims = 1.1f, Turns = 5, StraightOn = 0.85f, Paddles = 2, Surges = 6, Drag = 4;
+    /// <summary>He swims faster than heroes run in a fight, and turns slowly. A blow on the way paddles, a skill does so for ten; the water soon holds him up again.</summary>
+    private const float Swims = 1.4f, Turns = 5, StraightOn = 0.85f, Paddles = 2, Surges = 6, Drag = 4;
 
     /// <summary>With everybody aboard: so long he still holds, so long he is under, and so deep he goes.</summary>
     private const float HoldsSeconds = 0.5f, DiveSeconds = 1.5f, Deep = 0.9f;
@@ -27,7 +27,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So soon after somebody has come aboard a wave comes; and after such a while for whoever gets no further. It costs this share of all health.</summary>
     private const float Peace = 0.7f, Idles = 4, WaveCosts = 0.12f;
 
-    private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2, CrabSize = 0.9f, CrabHigh = 0.4f, Sliver = 0.05f;
+    private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2, CrabSize = 0.9f, CrabHigh = 0.4f, OnTheRim = 0.15f, Sliver = 0.05f;
 
     /// <summary>He stays in it until one sees his end: the world holds its breath by then.</summary>
     private const float StaysSeconds = 0.25f;
@@ -183,7 +183,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Nobody is taken along who only stands there: any step or press beside him will do.</summary>
     private bool HopsOn => InOwnTime(FightTouch.SwungAt) > Time.Seconds - Since || FightTouch.HeldFor > 0 || EasyTouchMove.instance.Alive() is { isPress: true };
 
-    private SceneObject Crab(Vector3 shore) => Show("gw_001", shore, CrabSize);
+    private SceneObject Crab(Vector3 shore) => Show("gw_001", shore + Vector3.UnitY * OnTheRim, CrabSize);
 
     /// <summary>Whoever plays on for somebody who has fallen leaps to the helm, and another one waits where they stood.</summary>
     private void TakeOver(CharacterState hero)
