@@ -16,7 +16,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const float AtTheEnd = 1.2f, Settles = 0.1f;
 
     /// <summary>So long he lies open for one blow, and for the last.</summary>
-    private const float OpenSeconds = 1.8f, LastSeconds = 6, Nearly = 0.002f, Kept = 0.5f;
+    private const float OpenSeconds = 1.8f, LastSeconds = 6, Kept = 0.5f;
 
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
@@ -31,17 +31,18 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private bool isLaid, isOpened, isStruck;
 
     /// <summary>Whoever is down to his last breath comes no more: empty is over.</summary>
-    protected override bool IsDone => exchanges.Count == 0 || Guest.hpPercent <= GuestHealth.LastBreath + 0.01f;
+    protected override bool IsDone => exchanges.Count == 0 || !IsComing && Guest.hpPercent <= GuestHealth.LastBreath + 0.01f;
+
+    /// <summary>From the moment in which he marks the ground until the last of it is down.</summary>
+    protected bool IsComing { get; private set; }
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. Before he comes for it half of it stays: nobody falls without his last word. With the last piece he falls.</summary>
-    public override float LeftByBlows => each * (exchanges.Count - (isLaid ? 1 : Kept));
+    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Until he has come half of that stays: nobody falls without his last word, or in the midst of a leap.</summary>
+    public override float LeftByBlows => each * (exchanges.Count - (isOpened ? 1 : Kept));
 
     /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come.</summary>
     internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? Guest.hpPercent / exchanges.Count : 0;
-
-    private bool IsStruckOff => Guest.hpPercent <= LeftByBlows + Nearly;
 
     public override bool IsThere => true;
 
@@ -70,7 +71,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         {
             if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
                 return;
-            isLaid = true;
+            isLaid = IsComing = true;
             Come(hero, exchanges.Peek());
         }
         else if (Mind.MarksFor > -Settles)
@@ -79,10 +80,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
         else
         {
+            IsComing = false;
             Settle();
-            if (exchanges.Count > 1 && IsStruckOff)
-                GoOn(hero);
-            else if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
+            if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
                 Again();
             else if (Boss_AI.HasOnlyStriker)
                 ComeFor(hero);
@@ -92,6 +92,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
                 Open();
         }
     }
+
+    /// <summary>How he looks as one can strike him.</summary>
+    protected virtual string Spent => "spent";
 
     /// <summary>He begins.</summary>
     protected virtual void Come(CharacterState hero, BossActNode exchange) => Mind.LayMarks(exchange);
@@ -115,7 +118,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private void Open()
     {
         isOpened = true;
-        Mind.LieOpen("spent", OpenSeconds, LeftByBlows);
+        Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
     }
 
     protected override void Struck(CharacterState hero) => isStruck |= isOpened && Guest.IsOpen;
@@ -157,6 +160,6 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Grow(1, stays: true);
         Mind.Fizzle();
         if (IsDone)
-            Mind.GiveAll(LastSeconds);
+            Mind.GiveAll(Spent, LastSeconds);
     }
 }
