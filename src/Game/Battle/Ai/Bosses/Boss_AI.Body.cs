@@ -193,7 +193,7 @@ public partial class Boss_AI
         }
     }
 
-    private void Swell(Vector3 from, Vector3 to)
+    internal void Swell(Vector3 from, Vector3 to)
     {
         var tween = Object.GetOrAddComponent<GrowTween>();
         (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, GrowSeconds, true);
