@@ -53,6 +53,8 @@ public partial class SceneDungeons
         act.Begin(who);
     }
 
+    protected override bool StaysEmpty(SpawnMonster place) => Steered is not null && IsLeftOut(place.distance);
+
     private void LeaveOut()
     {
         for (; Steered is not null && IsLeftOut(indexSpawn); indexSpawn++)

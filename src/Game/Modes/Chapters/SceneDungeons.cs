@@ -156,7 +156,7 @@ public partial class SceneDungeons : HeroTeamScene
 
     /// <summary>He comes by himself as soon as the last of those before him has gone: nobody is led to his hall, whose gate is still closed.</summary>
     private bool IsOnlyGuestLeft => StoryRules.IsEarly && Steered is not null && sceneNode is { BossMeets: true }
-        && spwanList.TrueForAll(static place => place == null || place.spawnOver || place.Object.Tag == "Boss") && !enemy.Exists(foe => foe.IsStanding() && !IsLeaving(foe));
+        && spwanList.TrueForAll(place => place == null || place.spawnOver || place.Object.Tag == "Boss" || StaysEmpty(place)) && !enemy.Exists(foe => foe.IsStanding() && !IsLeaving(foe));
 
     private bool AreLeaving => enemy.Exists(static foe => foe.GetComponent<GoesHome>() is { Enabled: true });
 

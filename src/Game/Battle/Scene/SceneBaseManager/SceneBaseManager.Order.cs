@@ -27,7 +27,7 @@ public partial class SceneBaseManager
         foreach (var place in spwanList)
         {
             // Where a boss is still to come there is nothing to see.
-            if (place != null && !place.spawnOver && IsInSight(place.Object, isHidden: place.Object.Tag == "Boss"))
+            if (place != null && !place.spawnOver && !StaysEmpty(place) && IsInSight(place.Object, isHidden: place.Object.Tag == "Boss"))
                 return null;
         }
 
@@ -55,6 +55,9 @@ public partial class SceneBaseManager
             return false;
         }
     }
+
+    /// <summary>Nobody will come from there.</summary>
+    protected virtual bool StaysEmpty(SpawnMonster place) => false;
 
     /// <summary>Won already: they are in the air, or on their way home.</summary>
     protected virtual bool IsLeaving(CharacterState foe) => foe.GetComponent<FliesOff>() != null || foe.GetComponent<GoesHome>() is { Enabled: true };

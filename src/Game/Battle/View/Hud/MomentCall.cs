@@ -85,7 +85,8 @@ public sealed class MomentCall : Component
         var half = new Vector2(plate.Width, plate.Height) / 2;
         if (plate.Object.Active)
         {
-            hasYielded = !isRed && Time.Seconds > shownAt + Reads && IsInTheWay(At(hero, half, side), half, hero);
+            var at = At(hero, half, side);
+            hasYielded = Time.Seconds > shownAt + Reads && (isRed ? PlateRoom.HidesGoal(at - half, at + half, hero.Object) : IsInTheWay(at, half, hero)); // who is about to be safe sees where
             plate.Object.Active = !hasYielded;
         }
         else if (!hasYielded && !(isRed && Time.Seconds < trueSince + Comes) && FreeSide(hero, half, isRed) is { } free)

@@ -110,6 +110,9 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     /// <summary>What meets him throws him back by such a share of what it does to others.</summary>
     protected virtual float Lightness => 1;
 
+    /// <summary>It is over, and he is as large as before.</summary>
+    protected virtual void Relax() => Resize(1);
+
     /// <summary>What one sees of it.</summary>
     protected virtual void Gather(float strength) => Dye(Hot, Glows * strength);
 
@@ -119,7 +122,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         Guest.OnBeAttack -= Take;
         Guest.IsWindingUp = false;
         Mind.Roll(Vector3.UnitZ, 0);
-        Mind.Swell(Guest.Object.LocalScale, size);
+        Relax();
         ring.Alive()?.Active = false;
         floor.Alive()?.Destroy();
         if (CharacterManager.Steered is not { } hero || Guest.isDie)

@@ -13,7 +13,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Aside = 2.1f, Ahead = 0.5f, Front = -1.5f, Back = 2, Behind = 0.7f, Arrive = 0.4f;
 
     /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
-    private const float Next = 0.6f, Swells = 0.4f;
+    private const float Next = 0.6f, Swells = 0.4f, Deflates = 0.35f;
 
     /// <summary>One sees for so long what is in his mouth, and reads for so long what to do. Then a press fires him, or the key that is still held. He can't hold it for ever himself.</summary>
     private const float Holds = 1.2f, Reads = 0.8f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
@@ -62,6 +62,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     protected override float Grown(float strength) => 1 + Swells * stuffed / old.Length;
 
     protected override float Lightness => 0.4f;
+
+    protected override void Relax() => Mind.SpringBack(Deflates);
 
     public override float RoomBeside => guests == null ? 0 : 3.6f;
 
