@@ -16,7 +16,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const float AtTheEnd = 1.2f, Settles = 0.1f;
 
     /// <summary>So long he lies open for one blow, and for the last.</summary>
-    private const float OpenSeconds = 1.8f, LastSeconds = 6, Kept = 0.5f;
+    private const float OpenSeconds = 1.8f, LastSeconds = 6, Kept = 0.5f, Seen = 0.08f, LeastWorth = 0.02f;
 
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
@@ -41,8 +41,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Until he has come half of that stays: nobody falls without his last word, or in the midst of a leap.</summary>
     public override float LeftByBlows => each * (exchanges.Count - (isOpened ? 1 : Kept));
 
-    /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come.</summary>
-    internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? Guest.hpPercent / exchanges.Count : 0;
+    /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come, and each of them keeps enough to be seen.</summary>
+    internal float IsWorth => !isOpened || !Guest.IsOpen || isStruck ? 0
+        : MathF.Max(LeastWorth, MathF.Min(Guest.hpPercent / exchanges.Count, Guest.hpPercent - Seen * (exchanges.Count - 1)));
 
     public override bool IsThere => true;
 
