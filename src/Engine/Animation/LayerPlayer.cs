@@ -9,6 +9,9 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     /// <summary>Blows are a picture or so late as a rule, and draw back in two; whoever is later than that, out of a run, has to be sooner there.</summary>
     private const float Usual = 0.05f;
 
+    /// <summary>Whoever sets off is in step so soon: the ground goes by from the first moment on.</summary>
+    private const float InStep = 0.1f;
+
     private readonly Dictionary<MachineState, List<StateBehaviour>> behaviours = [];
     private readonly List<(StateBehaviour Behaviour, MachineState State, int Turn)> entered = [];
 
@@ -152,7 +155,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 
         next.SampleLook(animator, pose);
         var sooner = Math.Clamp(animator.Ahead - Usual, 0, fadeLength / 2);
-        pose.Approach(lookedFrom, Maths.Smooth(MathF.Max(0, 1 - (fade + sooner) / fadeLength)));
+        pose.Approach(lookedFrom, Maths.Smooth(MathF.Max(0, 1 - (fade + sooner) / (next.State!.Clip.IsRun ? MathF.Min(InStep, fadeLength) : fadeLength))));
     }
 
     /// <summary>The share that the pose before still has.</summary>

@@ -280,6 +280,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>How far blows have thrown it back just now, as one sees it.</summary>
     public Vector3 Thrown { get; private set; }
 
+    /// <summary>How fast it goes over the ground, as one sees it, and where.</summary>
+    public Vector3 Pace => sway.Pace;
+
     /// <summary>Where its last blow throws it.</summary>
     public Vector3 Lying => Foot + jolt.Fallen;
 
@@ -339,6 +342,9 @@ public sealed partial class ModelRenderer : Component
         else if (!IsActing)
             Act(name, isQuick);
     }
+
+    /// <summary>Its own feet carry it off, from the first step on.</summary>
+    public bool IsOnTheRun => poser is { IsRunning: true };
 
     /// <summary>A gesture is being made.</summary>
     public bool IsActing => manner?.IsActing(Time.RealSeconds) == true;
@@ -588,7 +594,7 @@ public sealed partial class ModelRenderer : Component
         }
         else if (poser is { HasLook: true })
         {
-            RunOn(poser, of.Skeleton.Stride * Object.LocalScale.Y);
+            RunOn(poser, place.Translation, of.Skeleton.Stride * Object.LocalScale.Y);
             poser.WriteLook(seen);
         }
         else
@@ -599,14 +605,14 @@ public sealed partial class ModelRenderer : Component
         if (Restraint > 0)
             seen.Approach(of.Stance, Restraint);
         if (HasWeight && Staged is null)
-            gait.Stand(seen, of, place, poser is { IsWaiting: true } && rolled.Turns == 0 && BrokenFor <= 0 && !toss.Flies(Time.Seconds), Time.Seconds);
+            gait.Stand(seen, of, place, !IsOnTheRun && rolled.Turns == 0 && seen[Track.Spin] == default && BrokenFor <= 0 && !toss.Flies(Time.Seconds), poser is not { IsWaiting: true }, Time.Seconds);
         if (HasWeight && of.Steps)
             ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
             seen.CopyFrom(acting);
         lilt.Stand(seen, of.Steps && HasWeight, Time.RealSeconds);
         freed = Maths.MoveTowards(freed, HasHandsFree && of.CanFreeHands ? 1 : 0, (Time.RealSeconds - freedAt) / PutsAway);
-        hangs = Maths.MoveTowards(hangs, poser is { IsRunning: true } ? 0 : 1, (Time.RealSeconds - freedAt) / PutsAway); // whoever runs swings their arms
+        hangs = Maths.MoveTowards(hangs, IsOnTheRun ? 0 : 1, (Time.RealSeconds - freedAt) / PutsAway); // whoever runs swings their arms
         freedAt = Time.RealSeconds;
         if (freed > 0)
             Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed, hangs);
@@ -614,22 +620,22 @@ public sealed partial class ModelRenderer : Component
             return seen;
         sway.Twist(seen, Gaze is not null);
         if (of.Steps)
-            plant.Stand(seen, of.Skeleton, place, -sway.LeftToTurn, poser is { IsRunning: true }, Time.Seconds);
+            plant.Stand(seen, of.Skeleton, place, -sway.LeftToTurn, IsOnTheRun, Time.Seconds);
         windUp.Bend(seen, of.Steps, Time.Seconds);
         broken.Bend(seen, of.Stance, of.Steps, Time.Seconds);
         jolt.Bend(seen, place, Time.Seconds);
         slack.Follow(seen, shown[(int)Bone.Chest], place, of.Plain.High.Y, Time.Seconds);
         if (of.Steps)
-            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || toss.Flies(Time.Seconds) || BrokenFor > 0 || poser is { IsRunning: true } || gait.Share > 0, Time.Seconds);
+            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || toss.Flies(Time.Seconds) || BrokenFor > 0 || IsOnTheRun || gait.Share > 0, Time.Seconds);
         return seen;
     }
 
     /// <summary>Tells how far it went since the last picture, in lengths of its legs.</summary>
-    private void RunOn(IPoser who, float leg)
+    private void RunOn(IPoser who, Vector3 foot, float leg)
     {
         var seconds = Time.Seconds - ranAt;
-        var way = ((Foot - ranTo) with { Y = 0 }).Length();
-        (ranAt, ranTo) = (Time.Seconds, Foot);
+        var way = ((foot - ranTo) with { Y = 0 }).Length();
+        (ranAt, ranTo) = (Time.Seconds, foot);
         if (seconds is > 0 and < LongAgo)
             who.Run(Math.Clamp(way / MathF.Max(leg, 0.01f), SlowestRun * seconds, FastestRun * seconds), seconds);
     }

@@ -81,7 +81,7 @@ public class MannerTests
         sway.Move(Matrix4x4.Identity, 1, 1);
         var back = Matrix4x4.CreateRotationY(3);
 
-        Assert.InRange(AheadAfter(0.03f), -0.5f, 0.95f);
+        Assert.InRange(AheadAfter(0.05f), -0.5f, 0.95f);
         Assert.InRange(AheadAfter(0.3f), -1, -0.97f);
 
         float AheadAfter(float seconds) => Vector3.TransformNormal(Vector3.UnitZ, sway.Move(back, 1, 1 + seconds)).Z;

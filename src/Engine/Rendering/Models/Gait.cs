@@ -34,8 +34,9 @@ internal struct Gait
     /// <summary>From 0 to 1, how far their feet go by themselves.</summary>
     public readonly float Share => share;
 
-    /// <param name="stands">By the rules they have nothing to do there, and are on their feet.</param>
-    public void Stand(Pose pose, Model of, Matrix4x4 place, bool stands, float now)
+    /// <param name="stands">They are on their feet, which nothing else moves.</param>
+    /// <param name="isBusy">Trunk and hands have something to do: only the feet go.</param>
+    public void Stand(Pose pose, Model of, Matrix4x4 place, bool stands, bool isBusy, float now)
     {
         var (seconds, gone) = (now - time, place.Translation - at);
         if (seconds == 0)
@@ -68,7 +69,8 @@ internal struct Gait
         run.Sample((float)(ground / run.GroundPace % run.Length), step ??= new Pose());
         var much = Maths.Smooth(share);
         var (right, left) = (Vector3.Lerp(pose[Track.FootR], Towards(step[Track.FootR], 1, way), much), Vector3.Lerp(pose[Track.FootL], Towards(step[Track.FootL], -1, way), much));
-        pose.Approach(step, much * Maths.Lerp(Calmly, 1, MathF.Max(0, way.Y)));
+        if (!isBusy)
+            pose.Approach(step, much * Maths.Lerp(Calmly, 1, MathF.Max(0, way.Y)));
         (pose[Track.FootR], pose[Track.FootL]) = (right, left);
 
         Vector3 Towards(Vector3 foot, float side, Vector2 way) => new(foot.X + side * foot.Z * length * way.X, foot.Y * length, foot.Z * length * way.Y);

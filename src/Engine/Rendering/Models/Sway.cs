@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Weight: whoever sets off leans forwards, whoever stops leans back and swings out, and in a turn one leans into it. Nobody
-/// faces another way at once: the head goes first, then the shoulders, and the rest of the body comes round after them. Only the
-/// picture moves.
+/// Weight: whoever sets off leans forwards, whoever stops leans back and swings out, and in a turn one leans into it. No body
+/// changes its pace at once: it glides on for a hand's width, and comes after. Nobody faces another way at once: the head goes
+/// first, then the shoulders, and the rest of the body comes round after them. Only the picture moves.
 /// </summary>
 internal struct Sway
 {
@@ -17,14 +17,20 @@ internal struct Sway
     /// <summary>How fast the body swings, and how soon it is calm.</summary>
     private const float Swing = 15, Calm = 0.5f;
 
-    /// <summary>How soon most of a turn is done, and how many radians of it a second: one sees somebody come round.</summary>
-    private const float Turning = 0.06f, Fastest = 17;
+    /// <summary>How soon a body is back where it belongs that has glided on, or stayed behind.</summary>
+    private const float Glides = 0.09f;
+
+    /// <summary>
+    /// How soon most of a turn is done, how many radians of it a second, and how soon it is as fast as that: one sees somebody come
+    /// round. Who is so far round goes on that way, also if the other one has become shorter.
+    /// </summary>
+    private const float Turning = 0.06f, Fastest = 15, SetsOff = 0.03f, GoesOn = 2.4f;
 
     /// <summary>
     /// So much of what is left of a turn shoulders are ahead of the hips, and at most, in radians; the head is as far ahead of them.
     /// So soon they are.
     /// </summary>
-    private const float Ahead = 0.6f, MostAhead = 0.7f, Leads = 0.045f;
+    private const float Ahead = 0.6f, MostAhead = 0.55f, Leads = 0.06f;
 
     /// <summary>Taller ones are slower and lean less.</summary>
     private const float Usual = 1.2f;
@@ -32,9 +38,12 @@ internal struct Sway
     /// <summary>Nobody walks as fast as that, and who is so far away at once is in another picture.</summary>
     private const float Leap = 9, Elsewhere = 3, Step = 1 / 60f, Longest = 0.2f;
 
-    private Vector3 foot, pace;
+    private Vector3 foot, pace, glide, gliding;
     private Vector2 lean, speed;
-    private float time, facing, twist;
+    private float time, facing, twist, turning;
+
+    /// <summary>How fast its feet go, and where.</summary>
+    public Vector3 Pace { get; private set; }
 
     /// <summary>How far the body is behind where it faces.</summary>
     public float LeftToTurn { get; private set; }
@@ -50,7 +59,8 @@ internal struct Sway
         var heading = MathF.Atan2(place.M31, place.M33);
         if (seconds is < 0 or > Longest || way.Length() > Elsewhere && !leaps)
         {
-            (pace, lean, speed, facing, twist) = (default, default, default, heading, 0);
+            (pace, lean, speed, facing, twist, turning) = (default, default, default, heading, 0, 0);
+            (Pace, glide, gliding) = (default, default, default);
         }
         else if (seconds > 0)
         {
@@ -59,14 +69,18 @@ internal struct Sway
                 (pace, lean, speed) = (default, default, default);
             else
                 Follow(way / seconds, size, seconds);
-            var most = Fastest * seconds / size;
-            facing += Math.Clamp(MathF.IEEERemainder(heading - facing, MathF.Tau) * (1 - MathF.Exp(-seconds / (Turning * size))), -most, most);
-            var left = MathF.IEEERemainder(heading - facing, MathF.Tau);
+            Glide(way.Length() > Leap * seconds ? Pace : way / seconds, size, seconds);
+            var left = LeftOf(heading);
+            var most = Fastest / size;
+            turning += (Math.Clamp(left * (1 - MathF.Exp(-seconds / (Turning * size))) / seconds, -most, most) - turning) * (1 - MathF.Exp(-seconds / (SetsOff * size)));
+            facing += turning * seconds;
+            left = LeftOf(heading);
             twist += (Math.Clamp(left * Ahead, -MostAhead, MostAhead) - twist) * (1 - MathF.Exp(-seconds / (Leads * size)));
         }
 
-        var (far, behind) = (lean.Length(), MathF.IEEERemainder(facing - heading, MathF.Tau));
+        var (far, behind) = (lean.Length(), -LeftOf(heading));
         LeftToTurn = behind;
+        place.Translation += glide;
         if (far < 0.002f && MathF.Abs(behind) < 0.01f)
             return place;
         // The axis lies across the way of the lean.
@@ -84,6 +98,26 @@ internal struct Sway
         var aside = new Vector3(0, twist / Maths.Radians, 0);
         pose[Track.Chest] += aside;
         pose[Track.Head] += aside * (looks ? 1 : 2);
+    }
+
+    /// <summary>How far one has still to turn, on the way on which one is.</summary>
+    private readonly float LeftOf(float heading)
+    {
+        var left = MathF.IEEERemainder(heading - facing, MathF.Tau);
+        return MathF.Abs(left) > GoesOn && left * turning < 0 ? left - MathF.CopySign(MathF.Tau, left) : left;
+    }
+
+    private void Glide(Vector3 now, float size, float seconds)
+    {
+        var haste = 1 / (Glides * MathF.Sqrt(size));
+        gliding -= (now - Pace) with { Y = 0 };
+        Pace = now;
+        for (var left = seconds; left > 0; left -= Step)
+        {
+            var step = MathF.Min(left, Step);
+            gliding -= (glide * haste + gliding * 2) * (haste * step);
+            glide += gliding * step;
+        }
     }
 
     private void Follow(Vector3 now, float size, float seconds)

@@ -25,7 +25,7 @@ public sealed partial class Bodies
     private const float OpensUp = 38, OpensUpAsTheyStrike = 6, ShowsFace = 95, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150, Halted = 0.2f;
 
     /// <summary>So quickly the player's hero comes round to whom they strike, and so long after a blow they still look there: the next one comes soon.</summary>
-    private const float StrikesPace = 1080, StaysAtIt = 0.5f;
+    private const float StrikesPace = 1080, StaysAtIt = 0.5f, Charges = 1.5f;
 
     /// <summary>Where the rules last had somebody look.</summary>
     private readonly Dictionary<ModelRenderer, float> faced = [];
@@ -181,8 +181,9 @@ public sealed partial class Bodies
             }
 
             var (goal, pace) = (0f, TurnPace);
+            var runs = body.IsOnTheRun || units[i].mCurSkillStatus == SkillStatus.run; // where they go, also while they set off or come to a stop
             var casts = units[i].mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4;
-            if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
+            if (!units[i].isDie && !runs && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
                 && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and var far && far < (casts ? Threatens : StrikesNear))
             {
                 var there = Maths.Bearing(other.Foot - body.Foot);
@@ -202,7 +203,7 @@ public sealed partial class Bodies
                     : body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
                 if (body == friends[0] && (IsDodging || camera.IsShining))
                     (goal, pace, body.Gaze) = (0, StrikesPace, null); // with all of them, where they go or their light does
-                else if (units[i].mCurSkillStatus != SkillStatus.run)
+                else if (!runs)
                 {
                     // Whose back is turned stays on the side on which they have opened up.
                     var left = MathF.IEEERemainder(Maths.Bearing(-camera.IntoPicture) - Maths.Bearing(body.Object.Forward) - goal, 360);
@@ -214,7 +215,7 @@ public sealed partial class Bodies
                 }
             }
 
-            if (body == friends.FirstOrDefault() && !casts && StruckBy(units[i]) is { } place)
+            if (body == friends.FirstOrDefault() && !casts && StruckBy(units[i], runs) is { } place)
             {
                 // The rules may have them look elsewhere: to where he stands for them, or straight ahead at whoever is at his own trick.
                 var toIt = MathF.IEEERemainder(Maths.Bearing(place - body.Foot) - Maths.Bearing(body.Object.Forward), 360);
@@ -227,6 +228,9 @@ public sealed partial class Bodies
             {
                 (goal, pace, body.Gaze) = (TurnToWatch(body, watched, view.IntoPicture), WatchPace, watched);
             }
+
+            if (casts && BattleUtil.Flat(body.Pace) is var charge && charge.Length() > Charges)
+                (goal, pace) = (MathF.IEEERemainder(Maths.Bearing(charge) - Maths.Bearing(body.Object.Forward), 360), StrikesPace); // a skill that carries them along is run, not slid
 
             if (MarkOf(units[i]) is { } marked && BattleUtil.Flat(marked - body.Foot).Length() > Touch)
                 (goal, pace) = (MathF.IEEERemainder(Maths.Bearing(marked - body.Foot) - Maths.Bearing(body.Object.Forward), 360), GuestsPace);
@@ -246,9 +250,9 @@ public sealed partial class Bodies
     /// <summary>
     /// Where one sees the player's hero strike: at what a guest holds out, else at whom they fight, else at a guest at his own trick or the thing that there is to strike, whichever is nearer.
     /// </summary>
-    private static Vector3? StruckBy(CharacterState hero)
+    private static Vector3? StruckBy(CharacterState hero, bool isRunning)
     {
-        if (hero.isDie || hero.mCurSkillStatus == SkillStatus.run)
+        if (hero.isDie || isRunning)
             struck = default;
         else if (hero.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1)
         {

@@ -39,8 +39,10 @@ public sealed partial class Bodies
 
     private static bool LooksOn(CharacterState unit) => !unit.IsMainHero && Stands(unit, Settled);
 
+    /// <summary>With nothing to do, or about to: who comes to a stop has an eye for things before both feet are at rest.</summary>
     private static bool Stands(CharacterState unit, float seconds) =>
-        unit.GetComponent<Animator>().Alive()?.Current() is { State: { Name: "Idle" or "Prepare" } stands, NormalizedTime: var breaths } && breaths * stands.Clip.Length > seconds;
+        unit.GetComponent<Animator>().Alive() is { } moves && (moves.IsInTransition() ? moves.Next() : moves.Current()) is { State: { Name: "Idle" or "Prepare" } stands, NormalizedTime: var breaths }
+        && breaths * stands.Clip.Length > seconds;
 
     private void TakePart()
     {
