@@ -78,7 +78,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : Plain);
         var says = bite;
         if (LeastForEnd is > 0 and var end)
-            says = bite = MathF.Min(bite, MathF.Max(left - end, MathF.Max(mind.Turn is TakesHisStand ? bite * AtLeastInStand : left * AtLeast, (left - LastBreath) * AtLeastAbove)));
+            says = bite = MathF.Min(bite, MathF.Max(left - end, MathF.Max(mind.Turn is TakesHisStand ? MathF.Min(bite * AtLeastInStand, left - LastBreath) : left * AtLeast, (left - LastBreath) * AtLeastAbove)));
         else if (left - bite < LastBreath || IsSpent)
             (bite, says) = (1, MathF.Max(mind.HasGivenAll ? left : bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
