@@ -23,8 +23,8 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     /// <summary>Whoever leaves the last blow to the player leaves them so much of his health for it.</summary>
     private const float LastBite = 0.03f;
 
-    /// <summary>Whoever is far ahead of his fight leaves him so much for his last stand. Then a blow takes this part of what is left, and at least that of what he has above his last breath: his bar never stands still, and isn't empty before he is beaten. In his last stand a blow keeps most of its weight, down to his last breath.</summary>
-    private const float ForStand = 0.18f, AtLeast = 0.005f, AtLeastAbove = 0.025f, AtLeastInStand = 0.6f;
+    /// <summary>Whoever is far ahead of his fight leaves him so much for his last stand. Then a blow takes this part of what is left, and at least that of what he has above his last breath: his bar never stands still, and isn't empty before he is beaten. In his last stand a blow keeps most of its weight.</summary>
+    private const float ForStand = 0.21f, AtLeast = 0.005f, AtLeastAbove = 0.025f, AtLeastInStand = 0.6f;
 
     /// <summary>Whoever outwits him before he has shown all takes as much at once, and may take as much again with their own blows: these shares of his health at least.</summary>
     private const float AtABlow = 0.08f, ByHand = 0.1f;

@@ -16,6 +16,9 @@ internal sealed class SlidesOnceMore(Boss_AI mind, CharacterState guest, BossAct
 
     protected override string Spent => Slips;
 
+    /// <summary>There and back is one joke: nobody falls half-way.</summary>
+    public override float LeftByBlows => MathF.Max(base.LeftByBlows, Mind.MarksFor > 0 ? GuestHealth.LastBreath : 0);
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);
