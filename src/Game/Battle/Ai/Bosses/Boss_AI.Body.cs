@@ -193,6 +193,9 @@ public partial class Boss_AI
         }
     }
 
+    /// <summary>For good: from now on so much of him is as large as he usually is.</summary>
+    internal void Dwindle(float share) => Swell(Object.LocalScale, usual *= share);
+
     private void Swell(Vector3 from, Vector3 to)
     {
         var tween = Object.GetOrAddComponent<GrowTween>();
