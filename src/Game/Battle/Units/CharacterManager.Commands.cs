@@ -48,7 +48,7 @@ public sealed partial class CharacterManager
     private bool isLedOn;
 
     /// <summary>A press takes its hero a step or two to whom it is for, so much further than they reach: all other ways the player walks.</summary>
-    private const float Steps = 2;
+    internal const float Steps = 2;
 
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;

@@ -13,6 +13,9 @@ public partial class SceneNewbieGuide
     /// <summary>He begins so long after his leap, and throws so often; each is in the air so long.</summary>
     private const float FirstHat = 1.5f, EveryHat = 2.5f, OftenHat = 1.6f, HatFlies = 1.2f;
 
+    /// <summary>Who is told whom to call has so long to read it before each hat: under red ground it isn't there.</summary>
+    private const float ReadsCall = 2.5f, AsksAgain = 0.2f;
+
     private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, HatHigh = 0.22f, HatWords = 2.2f, HatGoes = 0.3f, HatApart = 0.12f;
     private const int MostHats = 4;
 
@@ -33,6 +36,11 @@ public partial class SceneNewbieGuide
     /// <summary>He is about to throw the first one: one learns to step aside before there is anybody to help.</summary>
     private bool isFirstHatDue;
 
+    /// <summary>What stood there as he threw the last one, and for how long by then.</summary>
+    private (FightLine? Line, float Shown) readBefore;
+
+    private bool IsReading => guideIndex >= FirstCall && hint is { } call && call.Shown < (readBefore.Line == call ? readBefore.Shown : 0) + ReadsCall;
+
     private bool IsBlind => Time.Seconds < blindUntil;
 
     private readonly List<SceneObject> hats = [];
@@ -51,6 +59,13 @@ public partial class SceneNewbieGuide
                 return;
             }
 
+            if (IsReading)
+            {
+                thief.CallLater(Throw, AsksAgain);
+                return;
+            }
+
+            readBefore = (hint, hint?.Shown ?? 0);
             thief.CallLater(Throw, isGrateful ? OftenHat : EveryHat);
             if (thief.GetComponent<ModelRenderer>() is { Stone: 0 } body && !isTaskDialoging && !IsBlind && hats.Count < MostHats)
                 ThrowHat(thief, body, hero);

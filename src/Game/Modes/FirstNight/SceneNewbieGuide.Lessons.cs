@@ -9,13 +9,10 @@ public partial class SceneNewbieGuide
     private const string Effects = "Effect/Prefabs/UI/";
     protected const int Move = 1, Light = 2, Strike = 3, GreatSkill = 4, FirstCall = 5;
 
-    /// <summary>Who is so near is worth a skill, or a call.</summary>
-    private const float Near = 3.2f;
-
     private const float HintSeconds = 600;
 
-    /// <summary>Somebody is worth a blow from here on, and is seen below their bar; for so long nobody has been near, and the player is told where to go.</summary>
-    private const float InReach = 4.5f, ShootersReach = 5.5f, LostSeconds = 1.2f;
+    /// <summary>For so long nobody has been near, and the player is told where to go.</summary>
+    private const float LostSeconds = 1.2f;
 
     private Vector3? ring;
     private SceneObject? ringOnGround, mark;
@@ -97,14 +94,14 @@ public partial class SceneNewbieGuide
     /// <summary>A great skill waits until the crowd is in reach. Once the trick has hurt, help is called at once.</summary>
     private void Teach(CharacterState hero)
     {
-        if (isStrikeDue && enemy.Exists(foe => IsWithin(foe, Reach)))
+        if (isStrikeDue && enemy.Exists(IsNear))
         {
             isStrikeDue = false;
             Hint(Strike, TOUCH_KEY.Attack);
         }
 
         LeadOn();
-        if (isCrowdDue && enemy.Exists(foe => IsWithin(foe, hero.IsShooter ? ShootersReach : Near)))
+        if (isCrowdDue && enemy.Exists(IsNear))
         {
             isCrowdDue = false;
             Hint(GreatSkill, TOUCH_KEY.Skill4);
@@ -122,25 +119,32 @@ public partial class SceneNewbieGuide
     public override string? AnnouncementOf(int button) =>
         !hasArrived && button >= FirstCall && Tables.Row<GuideNode>(GuideOf(button))?.guide_content is { } text && text.IndexOfAny([':', '：']) is > 0 and var colon ? text[(colon + 1)..].Trim() : null;
 
-    private float Reach => player is { IsShooter: true } ? ShootersReach : InReach;
-
-    private bool IsNear(CharacterState foe) => IsWithin(foe, Near);
-
-    private bool IsWithin(CharacterState foe, float reach) =>
-        foe != null && player is { } hero && Vector3.Distance(foe.Object.Position, hero.Object.Position) < reach;
+    /// <summary>A press takes the hero to them: they are worth a blow, a skill or a call. Until then the player is told where to go.</summary>
+    private bool IsNear(CharacterState foe) =>
+        foe != null && player is { } hero && Vector3.Distance(foe.Object.Position, hero.Object.Position) < hero.AttackRange + CharacterManager.Steps;
 
     /// <summary>All of them are seen off: nobody has to look about first.</summary>
     private void TellWayAtOnce() => alone = alone < 0 ? alone : LostSeconds;
+
+    /// <summary>They are about to come by themselves, or still have something to show.</summary>
+    private bool IsWorthStaying => elite.Exists(static thief => thief.IsStanding()) || isWaveDue && indexSpawn + 1 == TrickWave && CharacterManager.IsSteered || Sight is { IsAnsweredNow: true } or WantsTheBed { IsMadeUp: true };
 
     /// <summary>The next ones wait further up the street.</summary>
     private void LeadOn()
     {
         if (isWalking || hasArrived)
             return;
-        alone = enemy.Exists(foe => IsWithin(foe, Reach)) ? 0 : alone + Time.FixedDelta;
+        alone = IsWorthStaying || enemy.Exists(IsNear) ? 0 : SteeringKeys.Way == Vector2.Zero ? alone + Time.FixedDelta : alone; // who is on their way needs no words
         if (guideIndex == 0 && alone > LostSeconds)
             Hint(Light, words: TI18N.GetLang("NightGoesOn"));
         else if (guideIndex == Light && alone == 0)
+            Hint(null);
+    }
+
+    /// <summary>A blow has met somebody: whoever only strikes the air hasn't learned it yet.</summary>
+    private void Met()
+    {
+        if (guideIndex == Strike)
             Hint(null);
     }
 
@@ -149,9 +153,6 @@ public partial class SceneNewbieGuide
     {
         switch (guideIndex)
         {
-            case Strike when key == TOUCH_KEY.Attack:
-                Hint(null);
-                break;
             case GreatSkill when key == TOUCH_KEY.Skill4:
                 Hint(null);
                 BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveSkill, true);

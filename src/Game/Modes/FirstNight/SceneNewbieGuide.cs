@@ -203,6 +203,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (go.GetComponent<CharacterState>() is not { } guest)
             return;
         guest.OnDead += _ => count--;
+        guest.OnBeAttack += _ => Met();
         if (indexSpawn != TrickWave)
             return;
         elite.Add(guest);

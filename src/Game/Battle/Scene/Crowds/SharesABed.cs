@@ -52,7 +52,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
         {
             Put(one, Pillow(n));
             one.Object.LookAt(one.Object.Position - ahead);
-            one.RecieveControl = false; // one knock doesn't get anybody out of there
+            (one.RecieveControl, one.StaysPut) = (false, true); // one knock doesn't get anybody out of there
         }
     }
 
@@ -107,7 +107,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
         });
         foreach (var (n, one) in Crowd.Index())
         {
-            one.RecieveControl = true;
+            (one.RecieveControl, one.StaysPut) = (true, false);
             var way = Maths.RightOf(ahead) * ((n - (Crowd.Count - 1) / 2f) * 0.6f);
             Lofted.Begin(one, way, FlyHigh, FlySeconds, 1, () => Land(one, hero, isFirst: n == 0), Lies);
         }
@@ -124,7 +124,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
     {
         foreach (var one in Crowd)
         {
-            one.RecieveControl = true;
+            (one.RecieveControl, one.StaysPut) = (true, false);
             one.Lean(ahead, 0);
         }
     }

@@ -30,10 +30,10 @@ public sealed class AttackBtn : TouchBtn
 
     protected override float PressedSize => 0.93f;
 
-    /// <summary>A key stands for the finger.</summary>
+    /// <summary>A key stands for the finger, also before one has been shown the button.</summary>
     public void HoldByKey(bool isHeld)
     {
-        if (isHeldByKey == isHeld)
+        if (isHeldByKey == isHeld && (!isHeld || IsActiveAndEnabled))
             return;
         isHeldByKey = isHeld;
         Tell();

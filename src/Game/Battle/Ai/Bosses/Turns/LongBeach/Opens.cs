@@ -26,6 +26,9 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
 
+    /// <summary>He is as tall as a door: whoever stands further away has him hop after them, or one wouldn't see his face.</summary>
+    private const float Near = 2.4f, TooFar = 3, HopsHigh = 0.8f;
+
     /// <summary>So long he waits for the next knock, and what his mat costs, of all health.</summary>
     private const float Patience = 3, MatCosts = 0.12f;
 
@@ -61,6 +64,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         base.Begin();
         FaceUs();
+        ComeNear();
     }
 
     public override void Play()
@@ -130,9 +134,16 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private void ThrowMat(CharacterState idle)
     {
         throwsMatAt = Since + ComesBackIn + Patience;
+        ComeNear();
         Say("DoorThrowsMat", AnswerSeconds);
         Pose("exclaim");
         ComeBackAt(idle, idle.maxHp * MatCosts, "doormat");
+    }
+
+    private void ComeNear()
+    {
+        if (CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) > TooFar)
+            Mind.LeapTo(Ground(hero.Object.Position + IntoPicture * Near, 1, Middle), HopsHigh);
     }
 
     internal static void Knock(CharacterState door, CharacterState hero, int times)
