@@ -277,9 +277,10 @@ SCENES = {
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(AS_HE_COMES, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          act(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=36), every=9, lasts=4) | {"grows": 1.22},
-          turn(64, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
-          winds_up(36, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
+          act(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(1.1, 1.9, apart=36), every=9, lasts=4),
+          turn(57, "Forty Hats taught me THIS!", "这一手是四十顶帽子教我的！", HIDES),
+          turn(46, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
+          winds_up(32, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
 }
 
 
@@ -306,7 +307,7 @@ SCENES |= {
                  ends=stand("Then catch the WHOLE buffet!", "那就接住整桌点心！", thrown(1), thrown(2), himself())),
     # 1-4: Officer Gull
     107: (turn(AT_ONCE, "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
-          stand("Last inspection! Nobody gets PAST me!", "最后检查！谁也别想过去！", himself(wide=0.85), in_turn(thrown(1), himself(wide=0.85)))),
+          stand("Last inspection! I take EVERYTHING!", "最后检查！全部没收！", himself(wide=0.85, long=4.5), thrown(2), pounces(wide=1.7))),
 }
 
 # On Anchor Isle what a guest does meets his own people, too.

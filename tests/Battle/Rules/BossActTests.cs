@@ -166,22 +166,28 @@ public sealed class BossActTests : IDisposable
             hero.SetCurrentHp(hero.maxHp);
             return boss.IsWindingUp;
         }, 90));
-        var rows = hero.CharData!.attrNode!.skill_id!.Select(AISkillHandler.GetNode).OfType<SkillNode>().Where(row => row.site > 0 == hasSkills).ToArray();
-        foreach (var skill in !isBroken ? [] : hasSkills ? rows : Enumerable.Repeat(rows[0], 12))
-        {
-            CharacterData? worth = null;
-            GameLibrary.SetSkillDamageCharaData(ref worth, skill, hero);
-            worth!.skill_Damage = 1000;
-            boss.HitBy(skill, hero, worth, false, false);
-        }
-
+        if (isBroken)
+            BreakOff(hero, boss, hasSkills);
         Assert.True(host.RunUntil(() => !boss.IsWindingUp, 15));
         Assert.Equal(isBroken, boss.isDie); // what he has gathered is his end
         Assert.Equal(!isBroken, hero.hpPercent is > 0.2f and < 0.5f);
         Assert.Equal(!isBroken, hero.HasBreather);
     }
 
-    /// <summary>Whatever ends him, his plates come down, and somebody catches each.</summary>
+    private static void BreakOff(CharacterState hero, CharacterState boss, bool hasSkills)
+    {
+        const int blows = 20;
+        var rows = hero.CharData!.attrNode!.skill_id!.Select(AISkillHandler.GetNode).OfType<SkillNode>().Where(row => row.site > 0 == hasSkills).ToArray();
+        foreach (var skill in hasSkills ? rows : Enumerable.Repeat(rows[0], blows))
+        {
+            CharacterData? worth = null;
+            GameLibrary.SetSkillDamageCharaData(ref worth, skill, hero);
+            worth!.skill_Damage = 1000;
+            boss.HitBy(skill, hero, worth, false, false);
+        }
+    }
+
+    /// <summary>As he falls his plates come down, and somebody catches each. No blow ends him before that.</summary>
     [Fact]
     public void What_he_has_piled_up_falls_with_him()
     {
@@ -193,12 +199,10 @@ public sealed class BossActTests : IDisposable
             return boss.IsWindingUp;
         }, 90));
         host.Run(1);
-        Assert.True(host.RunUntil(() =>
-        {
-            (boss.Keeps, boss.Paced, boss.Braced) = (0, 1, 1);
-            boss.Hp(boss.maxHp, HUDType.DamagePlayer, false, hero, false);
-            return boss.isDie;
-        }, 2));
+        boss.Hp(boss.maxHp, HUDType.DamagePlayer, false, hero, false);
+        Assert.False(boss.isDie);
+        BreakOff(hero, boss, true);
+        Assert.True(host.RunUntil(() => boss.isDie, 2));
         Assert.True(boss.Object.Children.Count(static one => one.GetComponent<Stuck>() is { Catcher: not null }) > 5);
     }
 

@@ -81,7 +81,7 @@ public abstract partial class HeroTeamScene
     private const float MostOfTrick = 0.16f, LeastOfTrick = 0.12f;
 
     /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
-    private const float LeftByMarks = 0.2f, AtLast = 0.03f;
+    private const float LeftByMarks = 0.2f, AtLast = 0.07f;
 
     /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once. Where his blows are worth their damage it is a clear bite, too.</summary>
     public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst)

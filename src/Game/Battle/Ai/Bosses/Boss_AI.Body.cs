@@ -193,10 +193,13 @@ public partial class Boss_AI
         }
     }
 
-    private void Swell(Vector3 from, Vector3 to)
+    /// <summary>What has weighed on him is gone: he springs back to his own size, also while the world holds its breath.</summary>
+    internal void SpringBack(float seconds) => Swell(Object.LocalScale, usual, seconds, isHeld: true);
+
+    private void Swell(Vector3 from, Vector3 to, float seconds = GrowSeconds, bool isHeld = false)
     {
         var tween = Object.GetOrAddComponent<GrowTween>();
-        (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, GrowSeconds, true);
+        (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, seconds, !isHeld);
         tween.Replay();
     }
 }

@@ -205,7 +205,7 @@ public partial class Boss_AI
         looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) || BrokenFor > 0 || Health.IsHeldOut ? 0 : 1;
     }
 
-    private void EndRest()
+    internal void EndRest()
     {
         if (!IsResting)
             return;

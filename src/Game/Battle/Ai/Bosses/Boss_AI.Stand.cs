@@ -71,6 +71,7 @@ public partial class Boss_AI
         BossTurnKind.Chases => new Pelts(this, thisCs, act, "cake_piece"),
         BossTurnKind.Confiscates => new InspectsOnceMore(this, thisCs, act),
         BossTurnKind.DigsIn => new DigsInOnceMore(this, thisCs, act),
+        BossTurnKind.HoldsOn => new HoldsOnOnceMore(this, thisCs, act),
         BossTurnKind.RunsDry => new ShowersOnceMore(this, thisCs, act),
         BossTurnKind.Toasts => new Pelts(this, thisCs, act, Toasts.Slice),
         BossTurnKind.WantsTheLight => new SeesALight(this, thisCs, act),

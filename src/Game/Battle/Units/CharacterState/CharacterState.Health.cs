@@ -36,7 +36,7 @@ public sealed partial class CharacterState
     /// <param name="isOtherPlayer">Another player's blow, told by the server.</param>
     public void Hp(int count, HUDType hType, bool showHUD, CharacterState? attackerCS, bool isOtherPlayer)
     {
-        if (isDie || isDying || count > 0 && (Time.Seconds < seesFirstUntil || IsSafe))
+        if (isDie || isDying || count > 0 && (Time.Seconds < seesFirstUntil || IsSafe || HasWon))
             return;
         Note(count, attackerCS);
         if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))

@@ -41,6 +41,9 @@ public sealed partial class CharacterState
     /// <summary>Nothing takes any health from it, and no number says so: everybody has to dance to its team's bell.</summary>
     private bool IsSafe => Keeps >= 1;
 
+    /// <summary>What was still on its way as the player won harms none of those who have won: they stand in the last picture.</summary>
+    private bool HasWon => state == Modestatus.Player && StoryRules.IsStory && !GameLibrary.autoMode && SceneBaseManager.instance.Alive() is { IsDecided: true };
+
     internal const float SeesFirst = 1;
     private float seesFirstUntil = float.MinValue;
 
@@ -87,7 +90,7 @@ public sealed partial class CharacterState
         attackerCS.Alive()?.NoteMet(skillNode, isFelt: !(Invincible || IsOnGuard) || !StoryRules.IsStory);
         if (Invincible)
             GlanceOff(attackerCS, skillNode);
-        if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
+        if (isDie || isDying || Invincible || HasWon || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
             return;
         if (this == CharacterManager.Steered && attackerCS.Alive() is { state: Modestatus.Monster, Invincible: true, Invisible: true })
             return; // whom nobody can meet meets nobody: in the air, or in bed

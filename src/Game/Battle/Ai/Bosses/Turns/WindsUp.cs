@@ -107,6 +107,12 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
 
     protected void Resize(float times) => Guest.Object.LocalScale = size * times;
 
+    /// <summary>What meets him throws him back by such a share of what it does to others.</summary>
+    protected virtual float Lightness => 1;
+
+    /// <summary>It is over, and he is as large as before.</summary>
+    protected virtual void Relax() => Resize(1);
+
     /// <summary>What one sees of it.</summary>
     protected virtual void Gather(float strength) => Dye(Hot, Glows * strength);
 
@@ -116,7 +122,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         Guest.OnBeAttack -= Take;
         Guest.IsWindingUp = false;
         Mind.Roll(Vector3.UnitZ, 0);
-        Resize(1);
+        Relax();
         ring.Alive()?.Active = false;
         floor.Alive()?.Destroy();
         if (CharacterManager.Steered is not { } hero || Guest.isDie)
@@ -175,7 +181,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         taken += isGreat ? Great : Plain;
         var way = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
         thrown = way.Length() > 0.1f ? way : IntoPicture;
-        (jolt, joltAt) = (isGreat ? GreatJolt : Jolt, Time.Seconds);
+        (jolt, joltAt) = (Lightness * (isGreat ? GreatJolt : Jolt), Time.Seconds);
         if (!isGreat)
             return;
         FightSounds.Tell("shield-breaks", Guest);

@@ -31,7 +31,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const float Tall = 1.3f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Breath = 0.4f, Ring = 3.5f, Closes = 0.6f, Least = 2.5f;
 
     /// <summary>How they fly, and how he does.</summary>
-    private const float FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
+    private const float FliesFar = 9, LandsFar = 2.6f, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
 
     /// <summary>Whom one of them has hugged lies there for so long.</summary>
     private const float LiesSeconds = 1.5f;
@@ -452,24 +452,10 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         Thread(hero, Slack * (1 - stretched));
     }
 
-    /// <summary>Beside the hero as one sees them, with nothing in between that they would have to walk round.</summary>
-    private Vector3 Lands(CharacterState hero)
-    {
-        const float far = 2.6f, near = 0.3f;
-        var here = hero.Object.Position;
-        foreach (var way in (float[])[75, -75, 50, -50, 100, -100, 25, -25])
-        {
-            if (Navigation.Nearest(here + Maths.Towards(Maths.Bearing(IntoPicture) + way, far), out var ground, near) && !Navigation.Ray(here, ground, out _))
-                return ground;
-        }
-
-        return Ground(Middle, 2, here);
-    }
-
     private void Fly(CharacterState hero)
     {
         flewAt = Time.Seconds;
-        (from, to) = (Guest.Object.Position, Lands(hero));
+        (from, to) = (Guest.Object.Position, FreeBeside(hero, LandsFar));
         chain!.LetGo();
         Say("SwungTogether", 2 * WordsSeconds);
         Bang.HoldFrame();

@@ -22,10 +22,10 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float LastWord = 0.8f;
 
     /// <summary>While somebody steers one sees them run together and stand on each other, one after another, before that is him.</summary>
-    private const float GatherSeconds = 1.7f, RunSeconds = 0.75f, Next = 0.09f, HopHigh = 1.1f, OnEachOther = 0.75f, ComesFrom = 2.6f;
+    private const float GatherSeconds = 1.7f, RunSeconds = 0.75f, Next = 0.09f, HopHigh = 1.1f, OnEachOther = 0.5f, ComesFrom = 2.6f;
 
     /// <summary>So far from whoever struck the last one he puts himself together, in one of these ways, in degrees from the one into the picture.</summary>
-    private const float FarOff = 3.4f;
+    private const float FarOff = 2.8f;
     private static readonly float[] Aside = [40, -40, 65, -65, 90, -90];
 
     /// <summary>Whoever has to chase them has so much time for it.</summary>

@@ -6,11 +6,12 @@ namespace Harbour.Game;
 /// <summary>
 /// Forty Hats leaps under one of four, and they change places before one's eyes. Whoever stands at a hat and strikes has made a guess. Under each wrong one there is something else, which
 /// flies into their face, and he laughs so much that his own hat shakes. Whoever finds him at the first guess has to do it again, faster; until then he reels, and is there to be struck. For auto there is <see cref="Hides"/>.
+/// The last guest of the chapter has learnt it from him, and hides once, under a cup.
 /// </summary>
 internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>The row lies across the picture, so far beyond the middle, and at most so far to the side on which the player's hero is: one sees all of it at once.</summary>
-    private const float Apart = 1.75f, Far = 0.6f, Nearer = 1.6f, HatSize = 1.35f, Behind = 2;
+    private const float Apart = 1.75f, Far = 0.6f, Nearer = 1.6f, HatSize = 1.35f, Behind = 2, Before = 2;
 
     /// <summary>He has leapt there, and all of him is gone.</summary>
     private const float LeapsHigh = 1.6f, Lands = 0.95f;
@@ -47,7 +48,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private static readonly string[] Others = ["rubber_duck", "wet_boot", "beach_ball"];
 
-    private readonly string[] words = TI18N.GetLang("GuessWords").Split('|');
+    private readonly bool isCup = StoryRules.IsSummit;
+
+    private readonly string[] words = TI18N.GetLang(StoryRules.IsSummit ? "GuessWordsCup" : "GuessWords").Split('|');
+
     /// <summary>Around the one that a blow would lift now.</summary>
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
@@ -59,9 +63,14 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private int swaps, wrong;
     private bool isGone, isFound, isAgain;
 
+    private string Cover => isCup ? "turned_cup" : "gw_287";
+
     public override bool TakesBlows => true;
 
     public override bool IsFelt => true;
+
+    /// <summary>No star hangs on what he has only borrowed.</summary>
+    public override bool IsTrick => !isCup;
 
     /// <summary>What comes too late for him, or only lifts a hat, isn't lost.</summary>
     public override bool GivesSkillsBack => !Mind.IsLyingOpen;
@@ -89,7 +98,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsGuess => true;
 
-    protected override string? Tip => Guest.IsOpen || swaps == Swaps && swap == null ? null : "TurnWatchTheHat";
+    protected override string? Tip => Guest.IsOpen || swaps == Swaps && swap == null ? null : isCup ? "TurnWatchTheCup" : "TurnWatchTheHat";
 
     /// <summary>While he still laughs at the last guess nobody is asked for the next.</summary>
     public override bool Works => Tip != null || MayGuess;
@@ -106,11 +115,13 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         base.Begin();
         LookWhereHeroIs();
         for (var n = 0; n <= Others.Length; n++)
-            hats.Add(Show("gw_287", PlaceOf(n), HatSize));
+            hats.Add(Show(Cover, PlaceOf(n), HatSize));
         his = hats[Chance.Range(1, Others.Length)];
         ring = ShowRing(Middle, RingSize);
         ring.Active = false;
         Mind.LeapTo(his.Position, LeapsHigh);
+        if (isCup && CharacterManager.Steered is { isDie: false } hero)
+            HopTo(hero, Beyond(Far - Before, aside)); // one sees the row over their shoulder
     }
 
     public override void Play()
@@ -171,15 +182,15 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             return;
         }
 
-        Mind.Speak(wrong == 0 ? TI18N.GetLang("GuessedTwice") : words[1], WordsSeconds);
-        if (wrong == 0)
+        Mind.Speak(wrong > 0 ? words[1] : isCup ? words[0] : TI18N.GetLang("GuessedTwice"), WordsSeconds);
+        if (wrong == 0 && !isCup)
         {
             Mind.Outwit(null, Astonished);
             return;
         }
 
         Cost(FindCosts);
-        Mind.LieLow("stagger", Staggers, Vector3.UnitZ, 0, sharesUp: true);
+        Mind.LieLow("stagger", wrong == 0 ? Astonished : Staggers, Vector3.UnitZ, 0, sharesUp: true);
     }
 
     private void LookWhereHeroIs() =>
@@ -242,14 +253,14 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private void Ask(CharacterState hero)
     {
         asksAt = Since + AsksAgain;
-        ComeBackAt(hero, hero.maxHp * Costs, "gw_287", ThingSize);
+        ComeBackAt(hero, hero.maxHp * Costs, Cover, ThingSize);
         Say("GuessOrWearIt", WordsSeconds);
     }
 
     private void Lift(SceneObject hat, CharacterState hero)
     {
         pressedAt = FightTouch.PressedAt;
-        if (hat == his && wrong == 0 && !isAgain)
+        if (hat == his && wrong == 0 && !isAgain && !isCup)
         {
             HideAgain(hat, hero);
             return;

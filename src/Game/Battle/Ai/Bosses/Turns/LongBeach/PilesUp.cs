@@ -14,19 +14,19 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Next = 0.4f, Drops = 0.18f, DropsFrom = 0.25f;
 
     /// <summary>As shares of his height: how large a saucer is with its cup, how high each stands, and how far the last one leans over.</summary>
-    private const float Size = 0.6f, High = 0.085f, Leans = 1.9f;
+    private const float Size = 0.6f, High = 0.07f, Leans = 1.9f;
 
     /// <summary>Of a saucer's size.</summary>
     private const float Cup = 1.15f;
 
     /// <summary>It all weighs on him: he is so much smaller beneath it, and himself again once it is gone.</summary>
-    private const float Sinks = 0.24f, SinksSeconds = 0.4f;
+    private const float Sinks = 0.36f, SinksSeconds = 0.4f, SpringsSeconds = 0.3f;
 
     /// <summary>Of the pile's height so much more counts in the picture of his fall, which shows half of what he wears.</summary>
-    private const float Seen = 1.5f;
+    private const float Seen = 2;
 
-    /// <summary>Each blow costs him a part of what he has left but for this share, which falls with the pile. It takes so long to tip over, so much further than it has ever leaned.</summary>
-    private const float LastShare = 0.1f, TipsSeconds = 0.9f, TipsFar = 0.42f;
+    /// <summary>Each blow costs him a part of what he has left but for this share, which falls with the pile. It takes so long to tip, away from the hero and so much further than it has ever leaned; there the last blow meets it.</summary>
+    private const float LastShare = 0.1f, TipsSeconds = 0.6f, TipsFar = 0.2f;
 
     private const float ThrownHigh = 1.4f, ThrownSeconds = 0.5f, ThrownFar = 4;
 
@@ -41,13 +41,19 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly List<SceneObject> pile = [];
     private readonly float tall = ThirdCamera.HeightOf(guest.Object);
     private SceneObject? tray;
-    private float worth, paid, tipsAt, tipsFrom;
+    private float worth, paid, tipsAt, leans, tipsFrom;
     private bool isLoaded;
+
+    /// <summary>Plain blows alone are too slow for it: it takes a skill, or a friend.</summary>
+    protected override int All => 20;
 
     /// <summary>One sees it tip over.</summary>
     protected override bool IsDone => tipsAt > 0 && Since > tipsAt + TipsSeconds;
 
     public override bool IsFelt => true;
+
+    /// <summary>Only his own pile brings him down.</summary>
+    public override float LeftByBlows => LastShare / 2;
 
     protected override string Tip => "TurnPilesUp";
 
@@ -84,10 +90,13 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
         if (pile.Count < old.Length && Since > (pile.Count - First) * Next)
             Add();
-        Balance(tipsAt == 0 ? Sway : Maths.Lerp(tipsFrom, tipsFrom < 0 ? -TipsFar : TipsFar, MathF.Pow(Math.Clamp((Since - tipsAt) / TipsSeconds, 0, 1), 2)));
+        leans = tipsAt == 0 ? Sway : Maths.Lerp(tipsFrom, TipsFar, MathF.Pow(Math.Clamp((Since - tipsAt) / TipsSeconds, 0, 1), 2));
+        Balance();
     }
 
-    private void Balance(float sway)
+    protected override void Relax() => Mind.SpringBack(SpringsSeconds);
+
+    private void Balance()
     {
         if (Guest.GetComponent<ModelRenderer>() is { } body)
             tray!.Position = Vector3.Transform(OverLid, body.DrawnAt(Bone.Head));
@@ -96,8 +105,8 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             var share = (n + 1f) / old.Length;
             var drops = Math.Max(0, 1 - (Since - Math.Max(0, n - First) * Next) / Drops) * DropsFrom;
-            pile[n].LocalPosition = new Vector3(sway * Leans * share * share, n * High + drops, 0) * tall;
-            pile[n].LocalAngles = new Vector3(0, 0, -sway * 200 * share);
+            pile[n].LocalPosition = new Vector3(leans * Leans * share * share, n * High + drops, 0) * tall;
+            pile[n].LocalAngles = new Vector3(0, 0, -leans * 200 * share);
         }
     }
 
@@ -139,13 +148,16 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         while (pile.Count < old.Length)
             Add();
-        Balance(Sway);
+        Balance();
         (isLoaded, Mind.Wears) = (true, RoomAbove * Seen);
         Matrix4x4.Invert(body.DrawnAt(Bone.Head), out var fromHead);
+        var (aside, grown) = (Vector3.Normalize(Vector3.TransformNormal(tray!.Right, fromHead) * new Vector3(1, 0, 1)), Grown(0));
         for (var n = 0; n < pile.Count; n++)
         {
-            var at = Vector3.Transform(pile[n].Position, fromHead);
+            // He springs back to his size beneath it, and holds up his head: it stays as large as it was, and leans as far.
+            var at = OverLid + (aside * pile[n].LocalPosition.X + Vector3.UnitY * pile[n].LocalPosition.Y) * grown / Guest.Object.LocalScale.X;
             pile[n].SetParent(body.Object, Keep.World);
+            pile[n].LocalScale *= grown;
             Stuck.On(body, Bone.Head, pile[n], at, isLoaded: true);
             var friend = Show(OldGuests.NameAtHome(old[n]), Guest.Object.Position);
             friend.Active = false;

@@ -62,7 +62,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Costs = 0.08f, Dearer = 0.03f, LastCosts = 0.35f;
 
     /// <summary>So much of him is left when he has lost, for the player's own blows, and for so long he lies on his back. The four returns of the last ball take this share of what he has, each its part.</summary>
-    private const float ForBlows = 0.25f, OpenSeconds = 10, OfLast = 0.5f;
+    private const float ForBlows = 0.25f, OpenSeconds = 10, OfLast = 0.35f;
 
     /// <summary>What a point is worth from a full bar.</summary>
     private const float EachPoint = (1 - ForBlows) / Points, Rounds = 0.1f;
