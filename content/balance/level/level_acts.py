@@ -1,7 +1,7 @@
 """The last guests' fights in acts: what each brings, and at what share of his health. Everything that came before goes on."""
 from level.level_marks import (
     ANYHOW, CIRCLE, GUEST, HERO, LINE, NEXT, RING, bow_wave, bracket, chain, channels, circling, courses, crosshairs, crumbs, far_lesson, footprints,
-    fork, fuse, hand, hat, hats, himself, in_turn, hour, hours, hunt, later, lay, leaps, lumps, mop, near_lesson, nine, out, parasol, pendulum, pincers, plates, pounces, ring, ripples,
+    fork, fuse, hand, hat, hats, himself, in_turn, hour, hours, hunt, later, lay, leaps, loop, lumps, mop, near_lesson, nine, out, parasol, pendulum, pincers, plates, pounces, ring, ripples,
     roll, rungs, shade, shell, shower, snooze, softer, song, star, table, through, thrown, tiles, trunks, turns, under, wall, yarn)
 from source import MONSTERS, monster_id, text
 
@@ -325,7 +325,7 @@ SCENES |= {
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: (turn(AS_HE_COMES, "Tied to a POST? Don't you run ROUND it!", "把我拴在柱子上？不许绕着它跑！", RUNS_OUT_OF_THREAD),
-          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", yarn(), himself())),
+          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", loop(), in_turn(loop(), loop()))),
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
           turn(TOPS_IT, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),

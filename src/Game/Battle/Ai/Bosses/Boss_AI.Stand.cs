@@ -75,6 +75,7 @@ public partial class Boss_AI
         BossTurnKind.HoldsOn => new HoldsOnOnceMore(this, thisCs, act),
         BossTurnKind.Mops => new SlidesOnceMore(this, thisCs, act),
         BossTurnKind.RunsDry => new ShowersOnceMore(this, thisCs, act),
+        BossTurnKind.RunsOutOfThread => new RunsRoundOnceMore(this, thisCs, act),
         BossTurnKind.Toasts => new Pelts(this, thisCs, act, Toasts.Slice),
         BossTurnKind.WantsTheLight => new SeesALight(this, thisCs, act),
         _ => new TakesHisStand(this, thisCs, act),
