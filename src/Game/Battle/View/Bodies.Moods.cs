@@ -41,6 +41,8 @@ public sealed partial class Bodies
     {
         if (comesAlong)
             return mark.IsRound ? Blow.Leap : Blow.Charge;
+        if (guest.GetComponent<Boss_AI>().Alive()?.Turn is { IsUp: true })
+            return Blow.Leap; // whoever leans back up there leaves what he stands on
         var together = 0;
         foreach (var other in EffectBossWarn.Shown)
             together += other.IsBy(guest) && other.Lands < mark.Lands + Together ? 1 : 0;

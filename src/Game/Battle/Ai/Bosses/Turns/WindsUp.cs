@@ -107,6 +107,9 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
 
     protected void Resize(float times) => Guest.Object.LocalScale = size * times;
 
+    /// <summary>What meets him throws him back by such a share of what it does to others.</summary>
+    protected virtual float Lightness => 1;
+
     /// <summary>It is over, and he is as large as before.</summary>
     protected virtual void Relax() => Resize(1);
 
@@ -178,7 +181,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         taken += isGreat ? Great : Plain;
         var way = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
         thrown = way.Length() > 0.1f ? way : IntoPicture;
-        (jolt, joltAt) = (isGreat ? GreatJolt : Jolt, Time.Seconds);
+        (jolt, joltAt) = (Lightness * (isGreat ? GreatJolt : Jolt), Time.Seconds);
         if (!isGreat)
             return;
         FightSounds.Tell("shield-breaks", Guest);

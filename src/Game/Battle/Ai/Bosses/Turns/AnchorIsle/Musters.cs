@@ -9,11 +9,11 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : WindsUp(mind, guest, act)
 {
-    /// <summary>He stands so far before the player's hero, away from whoever looks on, with all of them around him, and no further beyond the middle of his floor. They come so soon.</summary>
-    private const float Ahead = 2, Back = 2.2f, Arrive = 0.4f;
+    /// <summary>He stands beside the player's hero, on the side of his floor's middle, hardly further from whoever looks on, so that one sees into his muzzle however large he is; all of them stand behind that. They come so soon.</summary>
+    private const float Aside = 2.1f, Ahead = 0.5f, Front = -1.5f, Back = 2, Behind = 0.7f, Arrive = 0.4f;
 
     /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
-    private const float Next = 0.6f, Swells = 0.4f;
+    private const float Next = 0.6f, Swells = 0.4f, Deflates = 0.35f;
 
     /// <summary>One sees for so long what is in his mouth, and reads for so long what to do. Then a press fires him, or the key that is still held. He can't hold it for ever himself.</summary>
     private const float Holds = 1.2f, Reads = 0.8f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
@@ -61,6 +61,10 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Grown(float strength) => 1 + Swells * stuffed / old.Length;
 
+    protected override float Lightness => 0.4f;
+
+    protected override void Relax() => Mind.SpringBack(Deflates);
+
     public override float RoomBeside => guests == null ? 0 : 3.6f;
 
     public override void Begin()
@@ -68,7 +72,9 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         if (CharacterManager.Steered is { } hero)
         {
             Mind.Fizzle(); // nobody looks at their feet now
-            Mind.Move(Beyond(Math.Min(Back, Vector3.Dot(hero.Object.Position - Mind.MiddleOfFloor, IntoPicture) + Ahead))); // nobody stands behind him, and he hides nobody
+            var (way, right) = (hero.Object.Position - Mind.MiddleOfFloor, Maths.RightOf(IntoPicture));
+            var side = Vector3.Dot(way, right);
+            Mind.Move(Beyond(Math.Clamp(Vector3.Dot(way, IntoPicture) + Ahead, Front, Back), side > 0 ? side - Aside : side + Aside)); // nobody stands behind him, and he hides nobody
         }
 
         base.Begin();
@@ -80,7 +86,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         FaceUs();
         if (guests == null && Since > Arrive)
-            (guests, calledAt) = (OldGuests.Gather(Guest.Object.Parent!, Guest.Object.Position, IntoPicture, old.Select(static row => row.who!)), Time.Seconds);
+            (guests, calledAt) = (OldGuests.Gather(Guest.Object.Parent!, Guest.Object.Position + IntoPicture * Behind, IntoPicture, old.Select(static row => row.who!)), Time.Seconds);
         if (stuffed == old.Length)
         {
             Strain();

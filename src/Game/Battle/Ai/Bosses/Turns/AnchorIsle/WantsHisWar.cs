@@ -11,17 +11,17 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 {
     private const int Storeys = 4;
 
-    /// <summary>How high a barrel is, so that whoever plays sees his face up there; how fast he rolls, and how far to both sides of his floor.</summary>
-    private const float Storey = 0.36f, Rolls = 5, Aside = 2.4f, Behind = 1.4f;
+    /// <summary>How high a barrel is. He rolls round the cannon, so far to both sides of it and beyond it, and stops beside it, where the picture has room for his heap, and for his face above that. In degrees, from straight beyond it, and a second.</summary>
+    private const float Storey = 0.36f, Aside = 2.5f, Behind = 1.5f, Beside = 84, Rolls = 240;
 
-    /// <summary>With the last two barrels he goes to and fro, so many seconds for once; with the last one he gallops: so much faster, and so high.</summary>
-    private const float ToAndFro = 7, Gallop = 1.4f, HopsHigh = 0.4f, HopsPace = 9;
+    /// <summary>On the last two barrels he goes to and fro there, so far and so fast; on the last one he gallops: so much faster, and so high.</summary>
+    private const float ToAndFro = 34, Ambles = 38, Gallop = 1.5f, HopsHigh = 0.4f, HopsPace = 9, Drops = 2.4f;
 
     /// <summary>Where the cannon stands, from how near one aims it, and how fast it turns, in degrees.</summary>
     private const float Nearer = 0.5f, Reach = 5, Turns = 320;
 
-    /// <summary>Friends look on from both sides of it.</summary>
-    private const float OutOfTheWay = 3.4f;
+    /// <summary>Friends look on from beyond it.</summary>
+    private const float LookOn = 3.6f, Apart = 1.3f;
 
     /// <summary>So many degrees beside him are a hit, and after each miss so many more. The arrow leads to a place behind it from which it is one.</summary>
     private const float Hits = 16, Kinder = 8, Stands = 1.2f;
@@ -55,12 +55,12 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject goal = null!;
     private SceneObject? sailor;
     private Vector3 right, flownFrom;
-    private float at, to, nextMark = First, loadedAt, blownUpAt, askedAt, besideHimSince;
+    private float at, side, sways = ToAndFro, drops, nextMark = First, loadedAt, blownUpAt, askedAt, besideHimSince;
     private int shots, misses, asked;
     private bool isOn;
 
     /// <summary>What would have hit him as one pressed the key does, though he has rolled on since.</summary>
-    private const float Pressed = 0.35f, Still = 0.1f, BarrelHigh = 0.7f;
+    private const float Pressed = 0.35f, BarrelHigh = 0.7f;
     private float onAt = float.MinValue;
 
     protected override float Waits => float.MaxValue;
@@ -72,7 +72,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     protected override string Tip => "TurnWantsHisWar";
 
     /// <summary>Nobody is quick enough while he rolls past, but on his last barrels he does nothing else.</summary>
-    protected override string? Cry => IsLoaded && Time.Seconds < onAt + Pressed && (IsOnTheMove || Math.Abs(at - to) < Still) ? "TurnWarFire" : null;
+    protected override string? Cry => IsLoaded && Time.Seconds < onAt + Pressed && IsBeside ? "TurnWarFire" : null;
 
     /// <summary>It is the cannon that they strike: nothing lies over it.</summary>
     public override Vector3? BlowsAt(CharacterState hero) => blownUpAt == 0 && Between(hero.Object.Position, cannon.Place) < Reach ? cannon.Place + Vector3.UnitY * BarrelHigh : null;
@@ -94,9 +94,12 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The straight way: where it points then is up to them.</summary>
     public override SceneObject? ToStrike => blownUpAt == 0 && CharacterManager.Steered is { } hero && Between(hero.Object.Position, cannon.Place) >= Reach ? cannon.Object : null;
 
-    private Vector3 Foot => Beyond(Behind) + right * at;
+    private Vector3 Foot => cannon.Place + right * (Aside * MathF.Sin(at * Maths.Radians)) + IntoPicture * (Behind * MathF.Cos(at * Maths.Radians));
 
     private bool IsOnTheMove => heap.Count <= 2;
+
+    /// <summary>He isn't on his way to the other side.</summary>
+    private bool IsBeside => at * side >= Beside - ToAndFro;
 
     private bool IsLoaded => sailor != null && Time.Seconds > loadedAt + LoadSeconds;
 
@@ -104,11 +107,12 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     {
         base.Begin();
         right = Maths.RightOf(IntoPicture);
-        at = to = CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - Beyond(Nearer), right) < 0 ? -Aside : Aside; // never where it points at first
+        cannon = SailorCannon.Begin(Show("sailor_cannon", Beyond(Nearer)), IntoPicture);
+        side = CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - cannon.Place, right) < 0 ? -1 : 1; // never where it points at first
+        at = side * Beside;
         for (var n = 0; n < Storeys; n++)
             heap.Add(Show("powder_heap", Foot + Vector3.UnitY * (n * Storey)));
         heap.ForEach(static barrels => barrels.LocalScale = new Vector3(1, 0.5f, 1));
-        cannon = SailorCannon.Begin(Show("sailor_cannon", Beyond(Nearer)), IntoPicture);
         Rolling.Dust(cannon.Place);
         goal = ShowRing(cannon.Place);
         for (var n = 0; n <= Dots; n++)
@@ -121,9 +125,9 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Load();
         if (CharacterManager.Steered is { } near && Between(near.Object.Position, cannon.Place) < Stands)
             HopTo(near, Ground(cannon.Place - IntoPicture * Stands, 1, cannon.Place)); // it has come down where they stood
-        var side = OutOfTheWay;
+        var apart = Apart;
         foreach (var friend in Friends)
-            HopTo(friend, Beyond(Nearer, side = -side)); // nobody stands where one has to
+            HopTo(friend, Beyond(LookOn, apart = -apart)); // nobody stands where one has to
     }
 
     public override void Play()
@@ -141,9 +145,9 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             hero.Object.FaceTo(cannon.Place); // it is the cannon that they strike
         Roll();
         Aim(hero);
-        var side = OutOfTheWay;
+        var apart = Apart;
         foreach (var friend in Friends)
-            Await(friend, Beyond(Nearer, side = -side), "hurray");
+            Await(friend, Beyond(LookOn, apart = -apart), "hurray");
         if (StrikesAnew(hero) && IsLoaded && Between(hero.Object.Position, cannon.Place) < Reach && (isOn || FightTouch.HeldFor < Since))
             Fire(hero); // a key still held from before he climbed up there is no shot at nothing
         if (Since > askedAt + Patience)
@@ -181,11 +185,11 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Mind.LieLow("outwitted", DizzySeconds, Vector3.UnitZ, 0, sharesUp: true, Keeps);
     }
 
-    /// <summary>At his barrels one doesn't see the cannon, and nothing is to be done there: he blows whoever gets there back to it.</summary>
+    /// <summary>At his barrels nothing is to be done: he blows whoever gets there back to the cannon.</summary>
     private void BlowBack(CharacterState hero)
     {
-        const float beyond = 0.9f, after = 0.7f;
-        if (Vector3.Dot(hero.Object.Position - cannon.Place, IntoPicture) < beyond)
+        const float near = 1.1f, after = 0.5f;
+        if (Between(hero.Object.Position, Foot) > near)
             besideHimSince = Since;
         if (Since < besideHimSince + after)
             return;
@@ -201,14 +205,18 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>His heap goes with him.</summary>
     private void Roll()
     {
-        if (IsOnTheMove && Math.Abs(at - to) < 0.05f)
-            to = at > 0 ? -Aside : Aside;
-        at = Maths.MoveTowards(at, to, (IsOnTheMove ? 4 * Aside / ToAndFro * (heap.Count == 1 ? Gallop : 1) : Rolls) * Time.Delta);
-        var hop = heap.Count == 1 ? Vector3.UnitY * (HopsHigh * MathF.Abs(MathF.Sin(Since * HopsPace / 2))) : Vector3.Zero;
+        var to = side * (IsOnTheMove ? Beside + sways : Beside);
+        at = Maths.MoveTowards(at, to, (!IsBeside || !IsOnTheMove ? Rolls : heap.Count == 1 ? Gallop * Ambles : Ambles) * Time.Delta);
+        if (at == to)
+            sways = -sways;
+        drops = Maths.MoveTowards(drops, 0, Drops * Time.Delta);
+        var hop = Vector3.UnitY * (drops + (heap.Count == 1 ? HopsHigh * MathF.Abs(MathF.Sin(Since * HopsPace / 2)) : 0));
         foreach (var (n, barrels) in heap.Index())
             barrels.Position = Foot + Vector3.UnitY * (n * Storey) + hop;
         Guest.Object.Position = Top + hop;
-        Guest.Object.LookAt(Top - IntoPicture); // it is his face that one wants to see
+        FaceUs();
+        if (Guest.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4)
+            Repeat(Guest.Object, "rides");
     }
 
     /// <summary>Away from whoever stands at it, and on him if that is nearly where it points.</summary>
@@ -271,8 +279,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         misses++;
         FightWords.Say(flies, TI18N.GetLang("Flies" + (1 + shots % 3)), MissSeconds);
         Tossed.Begin(flies, () => cannon.Place + way * Misses, MissHigh, MissSeconds, Somersaults, () => flies.Destroy());
-        var side = Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(Foot - cannon.Place)) - way, right);
-        Say(side < 0 ? "BoomRight" : "BoomLeft", WordsSeconds);
+        var past = Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(Foot - cannon.Place)) - way, right);
+        Say(past < 0 ? "BoomRight" : "BoomLeft", WordsSeconds);
     }
 
     private void Hit(CharacterState hero, SceneObject flies, Vector3 way)
@@ -281,10 +289,12 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         if (blownUpAt > 0 || IsOver)
             return;
         (askedAt, misses, asked) = (Since, 0, 0);
-        Rolling.Dust(heap[^1].Position);
+        var shot = heap[0];
+        heap.RemoveAt(0);
+        drops = Storey; // it is gone from below him, and all others come down
+        Rolling.Dust(shot.Position);
         Rolling.Startle(Guest);
-        heap[^1].Destroy();
-        heap.RemoveAt(heap.Count - 1);
+        Tossed.Begin(shot, () => Foot + way * Misses, MissHigh, MissSeconds, Somersaults, () => shot.Destroy());
         Mind.Lose(Felt, hero);
         FightSounds.Tell("critical", hero);
         if (heap.Count == 0)
@@ -294,7 +304,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         Say(heap.Count switch { 3 => "BoomHitOnce", 2 => "BoomHitTwice", _ => "BoomHitThrice" }, WordsSeconds);
-        to = Vector3.Dot(cannon.Way, right) > 0 ? -Aside : Aside;
+        side = -side;
     }
 
     private void Blacken(Colour tint)
