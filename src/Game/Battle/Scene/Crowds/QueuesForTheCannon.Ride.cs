@@ -51,7 +51,7 @@ internal sealed partial class QueuesForTheCannon
         if (Told(1, since > BootsCome))
             Come();
         if (Told(2, since > BootsLeap))
-            Array.ForEach(boots, boot => Tossed.Begin(boot, () => cannon.Muzzle, LeapHigh, LeapSeconds, 1, () => boot.Active = false));
+            Array.ForEach(boots, boot => Tossed.Begin(boot, () => cannon.Muzzle, LeapHigh, LeapSeconds, 1));
         if (Told(3, since > BootsFly))
             ShootBoots(hero);
         if (entry == null)
@@ -95,7 +95,7 @@ internal sealed partial class QueuesForTheCannon
         cannon.Bang(hero, shots == Shots ? 3 : 2);
         foreach (var boot in boots)
         {
-            (boot.Active, boot.Position) = (true, cannon.Muzzle);
+            boot.Position = cannon.Muzzle;
             Tossed.Begin(boot, () => place + ahead * FarOff, HighUp, FlySeconds, Somersaults, () => boot.Active = false);
         }
 
