@@ -61,6 +61,9 @@ internal sealed class ChaseTale : Component, IDeed
     /// <summary>They run into the stacks by themselves, along a lane that one has to leave.</summary>
     public bool Charges => kind.Charges;
 
+    /// <summary>Who has no brakes is stopped by nothing but the last of them.</summary>
+    public bool HasNothingToHit => Charges && Stacks > 0 && stacks == Stacks;
+
     /// <summary>Whoever runs past a stack is caught, and mopped up, too.</summary>
     public bool Catches => kind.MindsPrints;
 

@@ -19,8 +19,11 @@ public partial class SceneToEscape
     /// <summary>So fast she shoots. Then she waits until the hero is so far past her, if that doesn't take too long.</summary>
     private const float Shoots = 11, Fastest = 40, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
 
-    /// <summary>Her bow is so far before her middle, and meets who is so near to it.</summary>
-    private const float Bow = 0.7f, Meets = 0.55f;
+    /// <summary>Her bow is so far before her middle, and meets crates and heroes so near to it.</summary>
+    private const float Bow = 0.7f, Meets = 0.55f, MeetsHero = 0.2f;
+
+    /// <summary>Whoever has got away from under her bow is pushed so far off her lane, so quickly: she goes through nobody.</summary>
+    private const float Clear = 1.3f, MakesWay = 9;
 
     /// <summary>So quickly she is back on her lane.</summary>
     private const float KeepsToIt = 8;
@@ -30,6 +33,10 @@ public partial class SceneToEscape
 
     /// <summary>From when she has locked on until the hero is past her again, whatever has become of the crates meanwhile.</summary>
     internal bool IsCharging { get; private set; }
+
+    /// <summary>She keeps to it, and meets whoever is there.</summary>
+    internal bool IsOnLane => IsCharging && target.Alive() is { IsStanding: true };
+
     private float shootsAt;
     private Vector3 lockedFrom;
 
@@ -92,7 +99,8 @@ public partial class SceneToEscape
         var isMet = ahead > 0 && lane.Alive() is { } mark && mark.Meets(hero);
         var shoots = isMet ? Math.Clamp(hero.moveSpeed * ahead / Math.Max(toCrates, 0.1f), Shoots, Fastest) : Shoots;
         var step = Time.Seconds > shootsAt ? shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
-        if (Time.Seconds > shootsAt && isMet && ahead < Bow + Meets + step) // so fast she would leap over them
+        var toTouch = ahead - Bow - MeetsHero;
+        if (Time.Seconds > shootsAt && isMet && toTouch < 2 * hero.moveSpeed * Time.Delta) // one sees her touch them first
         {
             lane!.Land();
             (IsCharging, chaser.GetComponent<Boss_AI>()!.Enabled) = (false, true);
@@ -100,11 +108,14 @@ public partial class SceneToEscape
         }
 
         var lead = Vector3.Normalize(BattleUtil.Flat(crates.Object.Position - lockedFrom));
-        var off = BattleUtil.Flat(chaser.Object.Position - lockedFrom);
-        var back = lead * Vector3.Dot(off, lead) - off; // whoever has bumped her has pushed her off it
-        chaser.pm?.nav.Move(along * Math.Min(step, left) + back * Math.Min(1, KeepsToIt * Time.Delta));
+        var back = -OffLane(chaser, lead); // whoever has bumped her has pushed her off it
+        if (Time.Seconds > shootsAt && !isMet && Math.Abs(ahead) < Bow + Meets && OffLane(hero, lead) is var aside && aside.Length() < Clear)
+            hero.pm?.nav.Move((aside == default ? Maths.RightOf(lead) : Vector3.Normalize(aside)) * Math.Min(MakesWay * Time.Delta, Clear - aside.Length()));
+        chaser.pm?.nav.Move(along * Math.Min(Time.Seconds > shootsAt && isMet ? Math.Min(step, toTouch) : step, left) + back * Math.Min(1, KeepsToIt * Time.Delta));
         chaser.pm?.RotateTo(crates.Object.Position);
     }
+
+    private Vector3 OffLane(CharacterState who, Vector3 lead) => BattleUtil.Flat(who.Object.Position - lockedFrom) is var way ? way - lead * Vector3.Dot(way, lead) : default;
 
     private void Lock(CharacterState chaser, CharacterState hero, Boss_AI mind, SkillNode row)
     {

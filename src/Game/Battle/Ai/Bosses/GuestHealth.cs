@@ -24,7 +24,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     private const float LastBite = 0.03f;
 
     /// <summary>Whoever is far ahead of his fight leaves him so much for his last stand. Then a blow takes this part of what is left, and at least that of what he has above his last breath: his bar never stands still, and isn't empty before he is beaten. In his last stand a blow keeps most of its weight.</summary>
-    private const float ForStand = 0.14f, AtLeast = 0.005f, AtLeastAbove = 0.025f, AtLeastInStand = 0.6f;
+    private const float ForStand = 0.21f, AtLeast = 0.005f, AtLeastAbove = 0.025f, AtLeastInStand = 0.6f;
 
     /// <summary>Whoever outwits him before he has shown all takes as much at once, and may take as much again with their own blows: these shares of his health at least.</summary>
     private const float AtABlow = 0.08f, ByHand = 0.1f;
@@ -78,7 +78,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : Plain);
         var says = bite;
         if (LeastForEnd is > 0 and var end)
-            says = bite = MathF.Min(bite, MathF.Max(left - end, MathF.Max(mind.Turn is TakesHisStand ? bite * AtLeastInStand : left * AtLeast, (left - LastBreath) * AtLeastAbove)));
+            says = bite = MathF.Min(bite, MathF.Max(left - end, MathF.Max(mind.Turn is TakesHisStand ? MathF.Min(bite * AtLeastInStand, left - LastBreath) : left * AtLeast, (left - LastBreath) * AtLeastAbove)));
         else if (left - bite < LastBreath || IsSpent)
             (bite, says) = (1, MathF.Max(mind.HasGivenAll ? left : bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);

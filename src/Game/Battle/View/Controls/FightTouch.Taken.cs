@@ -19,12 +19,13 @@ public sealed partial class FightTouch
         if (skillBtns.Take(Skills).LastOrDefault(button => button.Alive() is { IsActiveAndEnabled: true } && !taken.Exists(one => one.Object == button!.Object)) is not { } button)
             return false;
         StickOf(button).Alive()?.ForceHideAllSkill(); // what else the player has just pressed comes all the same
+        button.GetCurSkillCD(); // it comes back ready, and one sees which it is
         taken.Add(Taken.By(holder, button.Object, TakenSize));
         return true;
     }
 
-    /// <summary>Which skill was taken last, from 1 on; 0 if none is.</summary>
-    internal int TakenSkill => taken is [.., var last] ? Array.FindIndex(skillBtns, button => button.Alive()?.Object == last.Object) + 1 : 0;
+    /// <summary>Which skill was taken last, or so many before it, from 1 on; 0 if none is.</summary>
+    internal int TakenSkill(int before = 0) => taken.Count > 0 ? Array.FindIndex(skillBtns, button => button.Alive()?.Object == taken[^(before % taken.Count + 1)].Object) + 1 : 0;
 
     /// <summary>A blow has shaken what was taken last: this much of its hold is gone.</summary>
     internal void Loosen(float share) => taken.LastOrDefault().Alive()?.Loosen(share);

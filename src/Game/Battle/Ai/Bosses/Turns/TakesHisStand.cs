@@ -16,7 +16,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const float AtTheEnd = 1.2f, Settles = 0.1f;
 
     /// <summary>So long he lies open for one blow, and for the last.</summary>
-    private const float OpenSeconds = 1.8f, LastSeconds = 6, Nearly = 0.002f, Kept = 0.5f;
+    private const float OpenSeconds = 1.8f, LastSeconds = 6, Nearly = 0.002f, GoesBefore = 0.1f;
 
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
@@ -30,16 +30,16 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private int missed;
     private bool isLaid, isOpened, isStruck;
 
-    /// <summary>Whoever is down to his last breath comes no more: empty is over.</summary>
-    protected override bool IsDone => exchanges.Count == 0 || Guest.hpPercent <= GuestHealth.LastBreath + 0.01f;
+    /// <summary>Whoever is down to his last breath comes no more: empty is over. What he has begun he ends.</summary>
+    protected override bool IsDone => exchanges.Count == 0 || !isLaid && Guest.hpPercent < GuestHealth.LastBreath;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. Before he comes for it half of it stays: nobody falls without his last word. With the last piece he falls.</summary>
-    public override float LeftByBlows => each * (exchanges.Count - (isLaid ? 1 : Kept));
+    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. Before he comes for it next to all of it stays: nobody falls without his last word. With the last piece he falls.</summary>
+    public override float LeftByBlows => each * (exchanges.Count - (isLaid ? 1 : GoesBefore));
 
-    /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come.</summary>
-    internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? Guest.hpPercent / exchanges.Count : 0;
+    /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come, and his last breath is for the last of them.</summary>
+    internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? MathF.Max(Nearly, MathF.Min(Guest.hpPercent / exchanges.Count, Guest.hpPercent - GuestHealth.LastBreath - Nearly)) : 0;
 
     private bool IsStruckOff => Guest.hpPercent <= LeftByBlows + Nearly;
 
@@ -93,6 +93,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
+    /// <summary>How he looks as one can strike him.</summary>
+    protected virtual string Spent => "spent";
+
     /// <summary>He begins.</summary>
     protected virtual void Come(CharacterState hero, BossActNode exchange) => Mind.LayMarks(exchange);
 
@@ -115,7 +118,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private void Open()
     {
         isOpened = true;
-        Mind.LieOpen("spent", OpenSeconds, LeftByBlows);
+        Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
     }
 
     protected override void Struck(CharacterState hero) => isStruck |= isOpened && Guest.IsOpen;
@@ -157,6 +160,6 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Grow(1, stays: true);
         Mind.Fizzle();
         if (IsDone)
-            Mind.GiveAll(LastSeconds);
+            Mind.GiveAll(Spent, LastSeconds);
     }
 }

@@ -293,7 +293,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        var own = "Effect/Prefabs/Heros/" + hero.GetMobaName() + "/skill" + FightTouch._instance.Alive()?.TakenSkill;
+        var own = "Effect/Prefabs/Heros/" + hero.GetMobaName() + "/skill" + FightTouch._instance.Alive()?.TakenSkill();
         if (bolts < Bolts && Since > boltsAt + bolts * BoltsApart)
         {
             bolts++;

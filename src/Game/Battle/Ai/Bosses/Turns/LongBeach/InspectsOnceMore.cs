@@ -3,45 +3,80 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Officer Gull takes a skill before he comes, button and all, and presses it: it comes down where the player's hero stands. Whoever strikes him as he lies there has it back, ready.</summary>
+/// <summary>
+/// Officer Gull takes every skill there is, one after the other, and wears them all. Then he tries them out, each as what it is, where the player's hero stands; and in the end he is so heavy that he only comes down.
+/// Whoever strikes him as he lies there has half of them back, ready, and all of them for the last blow.
+/// </summary>
 internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
-    private const float High = 0.5f, Shows = 1.5f;
+    /// <summary>So long from one to the next.</summary>
+    private const float Apart = 0.16f;
 
-    private bool hasIt;
+    private const float Shows = 1.5f;
+
+    /// <summary>Where he wears them, seen from his chest, as shares of his height: his face stays free.</summary>
+    private static readonly (float Right, float Up)[] Medals = [(0.14f, -0.1f), (-0.14f, -0.1f), (0.14f, -0.32f), (-0.14f, -0.32f)];
+
+    private int worn;
+    private bool isTaking = true;
+
+    public override void Begin()
+    {
+        GameLibrary.bossBlood.Alive()?.GiveBack(); // one reads from it how much is still to come
+        base.Begin();
+    }
+
+    public override void Play()
+    {
+        if (isTaking && Since >= worn * Apart)
+        {
+            var n = worn;
+            isTaking = FightTouch._instance.Alive()?.Take(() => Medal(n)) == true;
+            worn += isTaking ? 1 : 0;
+        }
+
+        base.Play();
+    }
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
-        hasIt = hasIt || FightTouch._instance.Alive()?.Take(() => Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * High)) == true;
         base.Come(hero, exchange);
-        var own = "Effect/Prefabs/Heros/" + hero.GetMobaName() + "/skill" + FightTouch._instance.Alive()?.TakenSkill;
+        var tried = 0;
         foreach (var bolt in exchange.marks.Where(static mark => mark.Comes == 0))
         {
             AsItShows(bolt, seconds =>
             {
-                var place = hero.Object.Position;
+                var (place, skill) = (hero.Object.Position, FightTouch._instance.Alive()?.TakenSkill(tried++) ?? 0);
                 Pose("attack", isQuick: true);
-                Mind.CallLater(() => EffectPool.Instance.Show(own, place, Shows), seconds);
+                Mind.CallLater(() => EffectPool.Instance.Show("Effect/Prefabs/Heros/" + hero.GetMobaName() + "/skill" + skill, place, Shows), seconds);
             });
         }
     }
 
     protected override void GiveWay(CharacterState hero)
     {
-        GiveBack();
+        GiveBack((worn + 1) / 2);
         base.GiveWay(hero);
     }
 
     public override void End()
     {
-        GiveBack();
+        GiveBack(worn);
         base.End();
     }
 
-    private void GiveBack()
+    private Vector3 Medal(int n)
     {
-        if (hasIt)
+        var (right, up) = Medals[Math.Min(n, Medals.Length - 1)];
+        var chest = Guest.GetComponent<ModelRenderer>().Alive() is { } body ? body.DrawnAt(Bone.Chest).Translation : Guest.Object.Position;
+        return chest + (Maths.RightOf(IntoPicture) * right + Vector3.UnitY * up) * ThirdCamera.HeightOf(Guest.Object);
+    }
+
+    private void GiveBack(int count)
+    {
+        isTaking = false;
+        worn -= count;
+        for (; count > 0; count--)
             FightTouch._instance.Alive()?.GiveBack();
-        hasIt = false;
     }
 }
