@@ -93,6 +93,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
+    /// <summary>How he looks as one can strike him.</summary>
+    protected virtual string Spent => "spent";
+
     /// <summary>He begins.</summary>
     protected virtual void Come(CharacterState hero, BossActNode exchange) => Mind.LayMarks(exchange);
 
@@ -115,7 +118,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private void Open()
     {
         isOpened = true;
-        Mind.LieOpen("spent", OpenSeconds, LeftByBlows);
+        Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
     }
 
     protected override void Struck(CharacterState hero) => isStruck |= isOpened && Guest.IsOpen;
@@ -157,6 +160,6 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Grow(1, stays: true);
         Mind.Fizzle();
         if (IsDone)
-            Mind.GiveAll(LastSeconds);
+            Mind.GiveAll(Spent, LastSeconds);
     }
 }
