@@ -80,11 +80,10 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         else
         {
             Settle();
-            if (exchanges.Count > 1 && IsStruckOff)
-                GoOn(hero);
-            else if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
-                Again();
-            else if (Boss_AI.HasOnlyStriker)
+            var isWon = exchanges.Count > 1 && IsStruckOff;
+            if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
+                Again(isWon);
+            else if (Boss_AI.HasOnlyStriker && !isWon)
                 ComeFor(hero);
             else if (exchanges.Count == 1)
                 exchanges.Dequeue();
@@ -115,7 +114,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private void Open()
     {
         isOpened = true;
-        Mind.LieOpen("spent", OpenSeconds, LeftByBlows);
+        Mind.LieOpen("spent", OpenSeconds, MathF.Min(LeftByBlows, Guest.hpPercent * (exchanges.Count - 1) / exchanges.Count));
     }
 
     protected override void Struck(CharacterState hero) => isStruck |= isOpened && Guest.IsOpen;
@@ -135,9 +134,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Again();
     }
 
-    private void Again()
+    /// <param name="isWon">They have struck his piece off all the same, and meet what comes next.</param>
+    private void Again(bool isWon = false)
     {
-        if (++missed == Most)
+        if (isWon)
+        {
+            exchanges.Dequeue();
+        }
+        else if (++missed == Most)
         {
             exchanges.Clear();
             return;
