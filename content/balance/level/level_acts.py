@@ -1,7 +1,7 @@
 """The last guests' fights in acts: what each brings, and at what share of his health. Everything that came before goes on."""
 from level.level_marks import (
     ANYHOW, CIRCLE, GUEST, HERO, LINE, NEXT, RING, bow_wave, bracket, chain, channels, circling, courses, crosshairs, crumbs, far_lesson, footprints,
-    fork, fuse, hand, hat, hats, himself, in_turn, hour, hours, hunt, later, lay, leaps, lumps, mop, near_lesson, nine, out, parasol, pendulum, pincers, plates, pounces, ring, ripples,
+    fork, fuse, hand, hat, hats, himself, in_turn, hour, hours, hunt, later, lay, leaps, loop, lumps, mop, near_lesson, nine, out, parasol, pendulum, pincers, plates, pounces, ring, ripples,
     roll, rungs, shade, shell, shower, snooze, softer, song, star, table, through, thrown, tiles, trunks, turns, under, wall, yarn)
 from source import MONSTERS, monster_id, text
 
@@ -265,7 +265,7 @@ SCENES = {
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
           turn(TOPS_IT, "", "", MOPS),
-          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", in_turn(mop(1), himself()), himself())),
+          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", himself(), in_turn(himself(), himself()))),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
           stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", in_turn(shower(), himself(at=4)), himself())),  # his water is gone by then
@@ -277,7 +277,7 @@ SCENES = {
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(AS_HE_COMES, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          act(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(1.1, 1.9, apart=36), every=9, lasts=4),
+          a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(1.1, 1.9, apart=36), lasts=4),
           turn(57, "Forty Hats taught me THIS!", "这一手是四十顶帽子教我的！", HIDES),
           turn(46, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
           winds_up(32, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
@@ -325,7 +325,7 @@ SCENES |= {
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: (turn(AS_HE_COMES, "Tied to a POST? Don't you run ROUND it!", "把我拴在柱子上？不许绕着它跑！", RUNS_OUT_OF_THREAD),
-          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", yarn(), himself())),
+          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", loop(), in_turn(loop(), loop()))),
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
           turn(TOPS_IT, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),

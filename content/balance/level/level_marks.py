@@ -177,6 +177,11 @@ def yarn():
     return [[n * 2, CIRCLE, GUEST, 1, round(9 + n * 2.3), n * 38, 0, 6, 0] for n in range(15)]
 
 
+def loop():
+    """His thread, round whoever steers: out of it before he pulls it tight."""
+    return lay(CIRCLE, HERO_NOW, wide=1.7)
+
+
 def fuse(burns=6):
     """A fuse burns towards him, and at its end he goes off: be far away by then. Four pieces of it end where that begins."""
     return [[n * 3, CIRCLE, GUEST, 1, 50 - n * 7, 40 - n * 12, 0, 4, 0] for n in range(burns)] + lay(GREAT_CIRCLE, GUEST, wide=2.6, at=12)

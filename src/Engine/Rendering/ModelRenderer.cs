@@ -468,8 +468,8 @@ public sealed partial class ModelRenderer : Component
     /// <summary>One sees it leap.</summary>
     public bool IsHopping => hop.AwayAt(Time.Seconds) != default;
 
-    /// <summary>So far beside its place one sees it drawn just now, over the ground, also while it leaps: what belongs to it, as a ring or a bar, goes along.</summary>
-    public Vector3 Beside => Aside + hop.AwayAt(Time.Seconds) with { Y = 0 };
+    /// <summary>So far beside its place one sees it drawn just now, over the ground, also while it leaps or glides on: what belongs to it, as a ring or a bar, goes along.</summary>
+    public Vector3 Beside => Aside + sway.Behind + hop.AwayAt(Time.Seconds) with { Y = 0 };
 
     /// <summary>It is there at once.</summary>
     public void Stay() => hop = default;
@@ -516,10 +516,11 @@ public sealed partial class ModelRenderer : Component
             Solve(model); // else only who asks for the rules' bones needs them
         var place = TurnedPlace;
         place.Translation += Aside;
+        var halts = jolt.IsStill(Time.Seconds, shownAt) && Time.Seconds - shownAt is >= 0 and <= LongAgo;
         if (HasWeight)
-            place = sway.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds, IsHopping);
+            place = sway.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds, IsHopping, halts);
         // Whoever stands still keeps the pose of the last picture, if there was one just now.
-        if (!jolt.IsStill(Time.Seconds, shownAt) || Time.Seconds - shownAt is < 0 or > LongAgo)
+        if (!halts)
         {
             shownAt = Time.Seconds;
             if (isHalted)
@@ -605,7 +606,7 @@ public sealed partial class ModelRenderer : Component
         if (Restraint > 0)
             seen.Approach(of.Stance, Restraint);
         if (HasWeight && Staged is null)
-            gait.Stand(seen, of, place, !IsOnTheRun && rolled.Turns == 0 && seen[Track.Spin] == default && BrokenFor <= 0 && !toss.Flies(Time.Seconds), poser is not { IsWaiting: true }, Time.Seconds);
+            gait.Stand(seen, of, place * Matrix4x4.CreateTranslation(jolt.Away(Time.Seconds)), !IsOnTheRun && rolled.Turns == 0 && seen[Track.Spin] == default && BrokenFor <= 0 && !toss.Flies(Time.Seconds), poser is not { IsWaiting: true }, Time.Seconds);
         if (HasWeight && of.Steps)
             ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)

@@ -13,7 +13,6 @@ public sealed class BossActTests : IDisposable
 
     /// <summary>His own game leaves so much of his bar: for blows at him, and for his last stand.</summary>
     private const float BeforeStand = 0.5f;
-    private const string Stand = "TakesHisStand";
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -503,7 +502,7 @@ public sealed class BossActTests : IDisposable
             if (mind.IsAway && boss.hpPercent > BeforeStand) // his last stand asks for something else
                 isHurt |= hero.currentHp < hero.maxHp;
             if (understands && mind.IsAway)
-                (mind.Does == Stand ? GetAwayAndStrike : AnswerOf(level))(hero, mind.Beckons);
+                (IsAtHisStand(mind) ? GetAwayAndStrike : AnswerOf(level))(hero, mind.Beckons);
             else if (understands)
                 boss.Hp((int)(boss.maxHp / 100), HUDType.DamagePlayer, false, hero, false); // the last of it is for one's own blows
         }
@@ -689,7 +688,7 @@ public sealed class BossActTests : IDisposable
             for (var end = Time.Seconds + seconds; !boss.isDie && Time.Seconds < end; host.Frame())
             {
                 hero.SetCurrentHp(hero.maxHp);
-                if (mind.Does == Stand)
+                if (IsAtHisStand(mind))
                 {
                     hasStood = true;
                     var left = boss.hpPercent;
@@ -765,6 +764,9 @@ public sealed class BossActTests : IDisposable
     };
 
     /// <summary>All that stands or lies about, but nobody.</summary>
+    /// <summary>Some have a class of their own for it.</summary>
+    private static bool IsAtHisStand(Boss_AI mind) => mind.Does == "TakesHisStand" || mind.Does.EndsWith("OnceMore", StringComparison.Ordinal);
+
     private static SceneObject[] Things() => [.. World.FindComponents<ModelRenderer>().Where(static thing => thing.Object is { Active: true } && thing.GetComponent<CharacterState>() == null).Select(static thing => thing.Object)];
 
     private static void GoOrStrike(CharacterState hero, SceneObject? call)

@@ -8,15 +8,15 @@ namespace Harbour.Engine;
 /// </summary>
 internal struct Jolt
 {
-    /// <summary>How long one usually stands still, in which the blow already shifts one by this share of the way.</summary>
+    /// <summary>How long one usually stands still, in which the blow already shifts one by this share of the way, but no further than a hand.</summary>
     public const float Still = 0.07f;
-    private const float Shifted = 0.35f;
+    private const float Shifted = 0.35f, Hand = 0.2f;
 
     /// <summary>
-    /// How soon one is as far away as one gets, how long the way back takes, and how much longer for each pace that one is thrown
-    /// up.
+    /// How soon one is as far away as one gets, unless that is so far that one sees one fly there, at so many paces a second; how long
+    /// the way back takes, at least, and how much longer for each pace that one is thrown up.
     /// </summary>
-    private const float Out = 0.07f, Back = 0.3f, Hang = 0.3f;
+    private const float Out = 0.07f, Flies = 11, Back = 0.3f, Hang = 0.3f, Soonest = 0.25f;
 
     /// <summary>A blow that comes sooner shakes anew, but nobody stands still for longer: else they would seem stuck.</summary>
     private const float Between = 0.3f;
@@ -60,7 +60,7 @@ internal struct Jolt
     private Falling fall;
     private Answering answer;
     private bool isThrown;
-    private float start, hold, stillSince, still, lift, hurtAt, hurtFor, leant, flat, twist, twisted, side;
+    private float start, hold, shifted, wayOut, stillSince, still, lift, hurtAt, hurtFor, leant, flat, twist, twisted, side;
 
     private readonly bool IsHeavy => flat > 0;
 
@@ -84,6 +84,8 @@ internal struct Jolt
         if (heavy > 0 && back.Length() > to.Length())
             to = back; // a lighter blow keeps him where a heavy one has driven him
         (way, start, hold, lift, flat, side) = (to, now, halt, up, heavy, 0);
+        var leap = Vector3.Distance(to, from);
+        (shifted, wayOut) = (MathF.Min(Shifted, Hand / MathF.Max(leap, Hand)), MathF.Max(heavy > 0 ? HeavyOut : Out, leap / Flies));
         if (halt > 0 && to.Length() is > Felt and var far && (now - hurtAt > BetweenWinces || now < hurtAt || hurtFor == 0))
             (hurtAt, hurtFor) = (now, halt + Winces + WincesOn * far);
         if (halt > 0 && (now - stillSince > Between || now < stillSince || halt > still))
@@ -117,9 +119,7 @@ internal struct Jolt
     /// <summary>How long somebody is in the air who is thrown up so high, and comes back.</summary>
     public static float HopOf(float up) => Out + (Back + Hang * up) * 0.6f;
 
-    private readonly float WayOut => IsHeavy ? HeavyOut : Out;
-
-    private readonly float WayBack => IsHeavy ? HeavyBack : Back + Hang * lift;
+    private readonly float WayBack => IsHeavy ? HeavyBack : MathF.Max(Soonest, Out + Back + Hang * lift - wayOut);
 
     /// <summary>The pose waits: the one in which the blow arrives, not the one before it.</summary>
     /// <param name="shownAt">When that was last drawn.</param>
@@ -129,13 +129,16 @@ internal struct Jolt
     public readonly float Wince(float now) =>
         hurtFor == 0 || now < hurtAt ? 0 : Math.Clamp((hurtAt + hurtFor - now) / Opens, 0, 1);
 
+    /// <summary>How far from its place a blow has one just now: one's feet go there, and back.</summary>
+    public readonly Vector3 Away(float now) => isThrown ? default : AwayAt(now - start);
+
     /// <summary>Where the unit is seen that stands there.</summary>
     public Matrix4x4 Move(Matrix4x4 place, float now)
     {
         var (far, time) = (way.Length(), now - start);
         if (isThrown)
             return fall.Move(Matrix4x4.CreateRotationY(twisted * Math.Clamp(1 - (now - fall.Start) / Falling.Turning, 0, 1)) * place, now);
-        if (far <= 0 || time < 0 || time > hold + WayOut + WayBack)
+        if (far <= 0 || time < 0 || time > hold + wayOut + WayBack)
             return place;
         var foot = place.Translation;
         var share = Share(time);
@@ -158,7 +161,7 @@ internal struct Jolt
     /// </summary>
     private readonly Matrix4x4 Staggering(Vector3 along, Vector3 axis, float far, float time)
     {
-        var (back, strength) = (Math.Clamp((time - hold - WayOut) / WayBack, 0, 1), MathF.Min(1, far * 2));
+        var (back, strength) = (Math.Clamp((time - hold - wayOut) / WayBack, 0, 1), MathF.Min(1, far * 2));
         var leans = back > 0 ? Maths.Smooth(1 - back * 1.6f) : MathF.Max(Share(time), leant);
         var ebbs = MathF.Sin(back * MathF.PI) * strength;
         return Matrix4x4.CreateRotationY(Shakes * ebbs * MathF.Sin(back * MathF.Tau * ShakesOften))
@@ -214,21 +217,21 @@ internal struct Jolt
         var share = Share(time);
         if (share <= 0)
             return default;
-        var far = time < hold + WayOut ? Vector3.Lerp(from, way, share) : way * share;
+        var far = time < hold + wayOut ? Vector3.Lerp(from, way, share) with { Y = from.Y * (1 - share) / (1 - shifted) } : way * share; // whom it meets in the air stays up there while it lasts
         var flown = Math.Clamp((time - hold) / HopOf(lift), 0, 1);
         return far + new Vector3(0, Maths.Thrown(flown) * lift, 0);
     }
 
     private readonly float Share(float time)
     {
-        if (time < 0 || time > hold + WayOut + WayBack)
+        if (time < 0 || time > hold + wayOut + WayBack)
             return 0;
         if (time < hold)
-            return Shifted;
-        var gone = (time - hold) / WayOut;
+            return shifted;
+        var gone = (time - hold) / wayOut;
         if (gone < 1)
-            return Maths.Lerp(Shifted, 1, IsHeavy ? gone * (2 - gone) : gone);
-        var left = 1 - (time - hold - WayOut) / WayBack;
+            return Maths.Lerp(shifted, 1, gone * (2 - gone));
+        var left = 1 - (time - hold - wayOut) / WayBack;
         return IsHeavy ? (MathF.Floor(left * Steps) + Maths.Smooth(left * Steps % 1)) / Steps : Maths.Smooth(left);
     }
 }

@@ -8,7 +8,8 @@ namespace Harbour.Engine;
 /// </summary>
 internal sealed class Manner
 {
-    private const float In = 0.14f, Out = 0.3f, Break = 0.1f, Quick = 0.04f;
+    /// <summary>How soon a gesture is there, a sudden one, and a deed that lands at once; how soon it is over, or broken off.</summary>
+    private const float In = 0.14f, Quick = 0.09f, AtOnce = 0.04f, Out = 0.3f, Break = 0.1f;
 
     /// <summary>How far a head turns aside and up or down, and when it no longer tries. Radians.</summary>
     private const float Aside = 1.05f, Up = 0.7f, Down = 0.4f, Behind = 2.2f;
@@ -140,7 +141,7 @@ internal sealed class Manner
             Reach(Vector3.Transform(there, toUnit), own, Maths.Smooth(MathF.Min(age / Reaching, left / Leaving)));
         if (isQuick && !isWhole)
             own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
-        var share = Maths.Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), left / Out), (restsAt - now) / Break)) * size;
+        var share = Maths.Smooth(MathF.Min(MathF.Min(age / (isWhole ? AtOnce : isQuick ? Quick : In), left / Out), (restsAt - now) / Break)) * size;
         pose.CopyFrom(own);
         pose.Approach(gesture, share);
         for (var track = Track.Hips; trunk < 1 && track <= Track.Head; track++)

@@ -17,8 +17,8 @@ internal struct Sway
     /// <summary>How fast the body swings, and how soon it is calm.</summary>
     private const float Swing = 15, Calm = 0.5f;
 
-    /// <summary>How soon a body is back where it belongs that has glided on, or stayed behind.</summary>
-    private const float Glides = 0.09f;
+    /// <summary>How soon a body is back where it belongs that has glided on, or stayed behind, and how far it stays behind at most. Nothing halts whoever flies as fast as that.</summary>
+    private const float Glides = 0.09f, MostBehind = 0.4f, Flies = 5;
 
     /// <summary>
     /// How soon most of a turn is done, how many radians of it a second, and how soon it is as fast as that: one sees somebody come
@@ -45,12 +45,16 @@ internal struct Sway
     /// <summary>How fast its feet go, and where.</summary>
     public Vector3 Pace { get; private set; }
 
+    /// <summary>How far it has glided on, or stayed behind.</summary>
+    public readonly Vector3 Behind => glide;
+
     /// <summary>How far the body is behind where it faces.</summary>
     public float LeftToTurn { get; private set; }
 
     /// <summary>Where the unit is seen that stands there.</summary>
     /// <param name="leaps">One sees it leap there, however far that is: it turns on the way.</param>
-    public Matrix4x4 Move(Matrix4x4 place, float height, float now, bool leaps = false)
+    /// <param name="halts">A blow halts it: it stays where it is seen, and comes after once that is over.</param>
+    public Matrix4x4 Move(Matrix4x4 place, float height, float now, bool leaps = false, bool halts = false)
     {
         var seconds = now - time;
         var way = place.Translation - foot;
@@ -64,12 +68,14 @@ internal struct Sway
         }
         else if (seconds > 0)
         {
-            var size = MathF.Max(1, height / Usual);
+            var (size, before) = (MathF.Max(1, height / Usual), glide);
             if (way.Length() > Leap * seconds)
                 (pace, lean, speed) = (default, default, default);
             else
                 Follow(way / seconds, size, seconds);
             Glide(way.Length() > Leap * seconds ? Pace : way / seconds, size, seconds);
+            if (halts && way.Length() < Flies * seconds && (before - way) with { Y = 0 } is var stays && stays.Length() < MostBehind)
+                (glide, gliding) = (stays, default);
             var left = LeftOf(heading);
             var most = Fastest / size;
             turning += (Math.Clamp(left * (1 - MathF.Exp(-seconds / (Turning * size))) / seconds, -most, most) - turning) * (1 - MathF.Exp(-seconds / (SetsOff * size)));

@@ -139,14 +139,15 @@ internal sealed class WetPrints : Component
         if (isSaid || step < 3)
             return;
         isSaid = true;
-        Say(hero, "WetBoots_" + GameLibrary.dungeonId);
+        if ("WetBoots_" + GameLibrary.dungeonId is var words && LanguageMgr.Find(words) is not null) // where a guest comes at once nobody would get to the end of it
+            Say(hero, words);
     }
 
     /// <summary>Whoever goes along has a word for it.</summary>
     private static void Say(CharacterState hero, string words)
     {
         var friend = SceneBaseManager.Friends.FirstOrDefault() ?? hero;
-        FightWords.Say(friend.Object, TI18N.GetLang(words), WordsSeconds);
+        FightWords.Say(friend.Object, TI18N.GetLang(words), WordsSeconds, static () => !GameLibrary.isBossChuChang); // once a guest is there nobody looks at boots
     }
 
     /// <summary>Leaves the next print, and goes on to the next trail after the last.</summary>

@@ -13,7 +13,7 @@ public partial class SceneToEscape
     private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
     /// <summary>
-    /// In a tale each bump costs this share of all health, and whoever is caught loses what gold they have, and is mopped along the way. The first few leave them so much health;
+    /// In a tale each bump costs this share of all health, and whoever is caught loses half of their gold, and is mopped along the way. The first few leave them so much health;
     /// whoever still doesn't run is beaten.
     /// </summary>
     private const float TaleHit = 0.14f, LeftByTale = 0.35f, CaughtSeconds = 3.2f, MopsAlong = 1.3f;
@@ -62,12 +62,13 @@ public partial class SceneToEscape
             Catch(caught);
     }
 
-    /// <summary>That is a joke, and it costs all that they have picked up. Nobody is stuck for it.</summary>
+    /// <summary>That is a joke, and it costs half of what they have picked up: what is still on the way can make up for it. Nobody is stuck for it.</summary>
     private void Catch(CharacterState hero)
     {
         shove = (RunsTo ?? hero.Object.Forward) * Mopped;
-        tale!.Catch(Glod > 0);
-        Glod = 0;
+        var dirt = Glod / 2;
+        tale!.Catch(hasGold: dirt > 0);
+        Glod -= dirt;
         UIESGold.instance.Alive()?.GoldChange(Glod);
         if (playerbeAtt7 == Gentle)
             hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * LeftByTale), HUDType.Cure, true, hero, false);

@@ -193,6 +193,9 @@ public partial class Boss_AI
         }
     }
 
+    /// <summary>For good: from now on so much of him is as large as he usually is.</summary>
+    internal void Dwindle(float share) => Swell(Object.LocalScale, usual *= share);
+
     /// <summary>What has weighed on him is gone: he springs back to his own size, also while the world holds its breath.</summary>
     internal void SpringBack(float seconds) => Swell(Object.LocalScale, usual, seconds, isHeld: true);
 

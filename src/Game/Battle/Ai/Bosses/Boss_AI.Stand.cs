@@ -12,13 +12,14 @@ public partial class Boss_AI
     /// <summary>Nothing of his is left: the next blow of the player's takes all of his bar, and is the greatest of the fight.</summary>
     internal bool HasGivenAll { get; private set; }
 
-    internal void GiveAll(float seconds)
+    /// <param name="looks">The clip that shows it.</param>
+    internal void GiveAll(string looks, float seconds)
     {
         HasGivenAll = true;
         Rolling.Startle(thisCs);
         FightSounds.Tell("shield-breaks", thisCs);
         EndRest();
-        BeginRest(Breathless, seconds);
+        BeginRest(looks, seconds);
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }, isSigned: true));
     }
 
@@ -72,7 +73,9 @@ public partial class Boss_AI
         BossTurnKind.Confiscates => new InspectsOnceMore(this, thisCs, act),
         BossTurnKind.DigsIn => new DigsInOnceMore(this, thisCs, act),
         BossTurnKind.HoldsOn => new HoldsOnOnceMore(this, thisCs, act),
+        BossTurnKind.Mops => new SlidesOnceMore(this, thisCs, act),
         BossTurnKind.RunsDry => new ShowersOnceMore(this, thisCs, act),
+        BossTurnKind.RunsOutOfThread => new RunsRoundOnceMore(this, thisCs, act),
         BossTurnKind.Toasts => new Pelts(this, thisCs, act, Toasts.Slice),
         BossTurnKind.WantsTheLight => new SeesALight(this, thisCs, act),
         _ => new TakesHisStand(this, thisCs, act),

@@ -19,7 +19,7 @@ internal sealed class StandsInARow : CrowdAct
     private const float Tall = 1.5f, Front = 1.5f, HerosRoom = 0.85f, SingsEvery = 3.2f;
 
     /// <summary>They form up so fast, for so long, so far from the hero; then one sees for so long where they will march, and off they go.</summary>
-    private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f, Reluctant = 0.7f;
+    private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 6.5f, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f, Reluctant = 0.7f;
 
     /// <summary>So far past whoever has stepped aside one still sees them: there they jump, wherever the ground ends.</summary>
     private const float Past = 0.7f;
@@ -33,7 +33,7 @@ internal sealed class StandsInARow : CrowdAct
     private Vector3 way, head, aimedAt;
     private float formsUntil, marchesAt;
     private int abreast = 1;
-    private bool hasMet;
+    private bool hasMet, isCounted;
 
     protected override SceneObject? Goal => AreBack ? null : goal;
 
@@ -41,7 +41,7 @@ internal sealed class StandsInARow : CrowdAct
 
     protected override float Reads => 1.2f;
 
-    protected override string Tip => AreBack ? "TurnStepAside" : "PushTheLast";
+    protected override string Tip => AreBack ? "TurnStepAside" : "PushOne";
 
     protected override bool ComesBack => true;
 
@@ -58,6 +58,8 @@ internal sealed class StandsInARow : CrowdAct
         way = Slants.Select(slant => Vector3.Normalize(Maths.RightOf(ahead) + ahead * slant)).FirstOrDefault(way => HasRoom(middle - way * (half + Gap)) && HasRoom(middle + way * half), ahead);
         Grow(Crowd, Tall);
         WearOak(Crowd);
+        foreach (var one in Crowd)
+            one.StaysPut = true; // a push goes from one to the next, and throws nobody out of the row
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
 
@@ -110,7 +112,7 @@ internal sealed class StandsInARow : CrowdAct
     {
         ComeBack();
         foreach (var one in Crowd)
-            one.Keeps = Costs;
+            (one.Keeps, one.StaysPut) = (Costs, false);
         Form(hero);
     }
 
@@ -168,7 +170,7 @@ internal sealed class StandsInARow : CrowdAct
             if (Vector3.Dot(one.Object.Position - aimedAt, way) < Past && BattleUtil.V3ToV2Dis(before, one.Object.Position) > Pace * Stops * Time.Delta)
                 isDone = false;
             else if (!hasMet)
-                SendOff(one, hero, Knack.Of(one).Scatter(way), Plunge, isStraight: true);
+                GoOverboard(one, hero);
         }
 
         if (marchesAt < Time.Seconds)
@@ -183,6 +185,15 @@ internal sealed class StandsInARow : CrowdAct
             Say(Crowd[0], "StraightOn", AimSeconds);
             AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide + (abreast - 1) * Abreast / 2, Long), Maths.Bearing(way));
         }
+    }
+
+    /// <summary>With the first of them all are done for, by one step aside: that is what one reads.</summary>
+    private void GoOverboard(CharacterState one, CharacterState hero)
+    {
+        foreach (var other in isCounted ? [] : Crowd)
+            OneStep.Note(other, one);
+        isCounted = true;
+        SendOff(one, hero, Knack.Of(one).Scatter(way), Plunge, isStraight: true);
     }
 
     private Vector3 PlaceOf(int n) => head - way * (n / abreast * Behind(way)) + Maths.RightOf(way) * ((n % abreast - (abreast - 1) / 2f) * Abreast);

@@ -14,6 +14,9 @@ internal sealed class Falling : Component
     /// <summary>What one is to see before it falls hangs so high over its place, and sways.</summary>
     private const float Hangs = 2, AppearsIn = 0.25f, Sways = 0.12f, SwayPace = 9;
 
+    /// <summary>Whoever throws it has it up there after this part of that, in an arc.</summary>
+    private const float Thrown = 0.7f, ThrownHigh = 0.6f;
+
     /// <summary>What opens is as small as this above, so that it doesn't hide the fight on its way; once it lies one sees marks and bodies beneath it.</summary>
     private const float Folded = 0.2f, Thin = 0.6f, ThinsPace = 1.5f;
 
@@ -22,13 +25,15 @@ internal sealed class Falling : Component
 
     private Action? lands;
     private Vector3 place, rests;
+    private (Vector3 From, float At, float Seconds)? thrown;
     private float since, opensTo, liesFor, high = From;
     private bool lies;
 
     /// <param name="lands">What comes of it.</param>
     /// <param name="opens">It is wide, and only spreads as it comes down.</param>
     /// <param name="hangs">So long one sees it over its place before it falls.</param>
-    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0, float liesFor = 3)
+    /// <param name="from">Who has thrown it up there: one sees whose it is.</param>
+    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0, float liesFor = 3, Vector3? from = null)
     {
         var thing = new SceneObject("Fallen", parent) { Position = place + Vector3.UnitY * From, LocalScale = new Vector3(opens ? size * Folded : size) }.LookLike(model);
         var made = thing.AddComponent<Falling>();
@@ -37,6 +42,8 @@ internal sealed class Falling : Component
             return;
         (made.high, thing.Position) = (Hangs, place + Vector3.UnitY * Hangs);
         GrowTween.Begin(thing, Vector3.Zero, new Vector3(size), AppearsIn);
+        if (from is { } hand)
+            (made.thrown, thing.Position) = ((hand, Time.Seconds, hangs * Thrown), hand);
     }
 
     /// <summary>It hangs over red ground and falls as that ends; over a lane there are two of them.</summary>
@@ -53,6 +60,8 @@ internal sealed class Falling : Component
         var share = Math.Clamp((Time.Seconds - since) / Seconds, 0, 1);
         var sways = share > 0 ? 0 : Sways * MathF.Sin(Time.Seconds * SwayPace);
         Object.Position = place + Vector3.UnitY * (high * (1 - share * share) + sways);
+        if (thrown is var (hand, at, seconds) && Time.Seconds < at + seconds)
+            Object.Position = Maths.Arc(hand, Object.Position, ThrownHigh, (Time.Seconds - at) / seconds);
         if (opensTo > 0)
         {
             Object.LocalScale = new Vector3(opensTo * Maths.Lerp(Folded, 1, share * share));

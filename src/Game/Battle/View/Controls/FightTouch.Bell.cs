@@ -9,6 +9,10 @@ public sealed partial class FightTouch
     private const float BellLessonSeconds = 6;
 
     private int toldOf;
+
+    /// <summary>It is told once nothing else has been asked for so long: else something new would cut it off.</summary>
+    private const float Settles = 1;
+    private float busyAt;
     private bool isUrged;
 
     /// <summary>It has its place beside the skills.</summary>
@@ -28,7 +32,8 @@ public sealed partial class FightTouch
             return;
         bellBtn!.Object.Find<Sprite>("Deed").Alive()?.SpriteName = BellDeed.Icon(bell!.Next);
         bellBtn.Object.Find("Ready")!.Active = bell!.WouldHelp;
-        if (toldOf != bell.Next && bell.IsNews && FightWords.IsFree && !SceneBaseManager.GuestBeginsWithTrick)
+        busyAt = FightWords.IsFree ? busyAt : Time.Seconds;
+        if (toldOf != bell.Next && bell.IsNews && Time.Seconds > busyAt + Settles && !SceneBaseManager.GuestBeginsWithTrick)
             TellOfBell(toldOf = bell.Next);
         if (!isUrged && bell.IsNeeded)
             Urge(bell.Next);

@@ -92,6 +92,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
+    /// <summary>How he looks as one can strike him.</summary>
+    protected virtual string Spent => "spent";
+
     /// <summary>He begins.</summary>
     protected virtual void Come(CharacterState hero, BossActNode exchange) => Mind.LayMarks(exchange);
 
@@ -114,7 +117,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private void Open()
     {
         isOpened = true;
-        Mind.LieOpen("spent", OpenSeconds, MathF.Min(LeftByBlows, Guest.hpPercent * (exchanges.Count - 1) / exchanges.Count));
+        Mind.LieOpen(Spent, OpenSeconds, MathF.Min(LeftByBlows, Guest.hpPercent * (exchanges.Count - 1) / exchanges.Count));
     }
 
     protected override void Struck(CharacterState hero) => isStruck |= isOpened && Guest.IsOpen;
@@ -161,6 +164,6 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Grow(1, stays: true);
         Mind.Fizzle();
         if (IsDone)
-            Mind.GiveAll(LastSeconds);
+            Mind.GiveAll(Spent, LastSeconds);
     }
 }

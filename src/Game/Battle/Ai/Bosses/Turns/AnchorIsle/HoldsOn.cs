@@ -242,7 +242,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     private SceneObject? Next(CharacterState hero) => people.MinBy(one => Between(one.Position, hero.Object.Position));
 
-    private Vector3 At(CharacterState hero) => hero.Object.Position + Out * (Maths.Lerp(Near, Far, stretched) * (1 + Wider * Before) + paidOut);
+    /// <summary>A longer chain takes him further to the sides, where there is room in the picture.</summary>
+    private Vector3 At(CharacterState hero) => hero.Object.Position + Out * (Maths.Lerp(Near, Far, stretched) * (1 + Wider * Before) + paidOut * MathF.Abs(Vector3.Dot(Out, Maths.RightOf(IntoPicture))));
 
     /// <summary>So much he is before the hero now, as one sees it.</summary>
     private float Before => stretched * Math.Max(0, -Vector3.Dot(Out, IntoPicture));

@@ -38,7 +38,7 @@ internal sealed partial class LooksAhead
         Does.Charges => "TurnStepAside",
         Does.LiesDown => "TurnNowYou",
         Does.SetsOff or Does.GoesRound => "TurnStepAside",
-        Does.SeesABack => "PushTheLast",
+        Does.SeesABack => "PushOne",
         _ => null,
     };
 
@@ -112,7 +112,7 @@ internal sealed partial class LooksAhead
 
         if (does == Does.LiesDown)
             return;
-        Mind.Roll(Ahead, Rocks * Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds) + 0.0001f);
+        Mind.Roll(Ahead, Rocked);
         var runs = does == Does.Gathers || IsRunning;
         if (runs)
             Repeat(Guest.Object, "run");

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // The world is round, and she goes straight on: off the deck on one side, and back from the other, behind whoever plays. All of her way is red until she is through, and then one has her back before one.
-// The last time ladies come along, one behind another, until the row is closed: before her nose is a back. Whoever pushes that one has all of them fall, round the world, and at last on hers.
+// The last time ladies come along, one behind another, until the row is closed: before her nose is a back. Whoever pushes one, or her, has all of them fall, round the world, and on hers.
 internal sealed partial class LooksAhead
 {
     private const string Target = "back_target";
@@ -21,7 +21,7 @@ internal sealed partial class LooksAhead
     private const float PastThem = 1.3f, Margin = 1.6f, OnAir = 0.25f, Dives = 2, Sea = 9, Widest = 9;
 
     /// <summary>In the row they stand so close. Each falls so long, on the next one after so much of that, and through the sea it takes so many times as long.</summary>
-    private const float Gap = 1.15f, FallSeconds = 0.35f, Next = 0.17f, Lean = 0.19f, HerosRoom = 1, Flat = 0.23f, LiesSeconds = 0.9f, Stay = 1;
+    private const float Gap = 1.15f, FallSeconds = 0.35f, Next = 0.17f, Lean = 0.19f, HerosRoom = 1.3f, Flat = 0.23f, LiesSeconds = 0.9f, Stay = 1;
     private const int ThroughTheSea = 4;
 
     /// <summary>The least that something costs her.</summary>
@@ -30,7 +30,7 @@ internal sealed partial class LooksAhead
     private readonly List<(SceneObject Lady, float Ahead, float FallsAt)> row = [];
     private (Vector3 Rim, Vector3 Way, float Long) deck;
     private EffectBossWarn lane = null!;
-    private SceneObject? last, find;
+    private SceneObject? find;
     private float at, stops, rivalAt, fallsFor, hitAt;
     private int rounds, finds;
     private bool isHit, hasClosed;
@@ -79,7 +79,7 @@ internal sealed partial class LooksAhead
     {
         deck = DeckAt(hero.Object.Position);
         (at, isHit) = (DeckTo(Guest.Object.Position), false);
-        var isLast = rounds >= Rounds || Guest.hpPercent < Sliver + Felt;
+        var isLast = rounds >= Rounds || HasOnlySliver;
         stops = deck.Long + Sea + (isLast ? DeckTo(Middle) : Math.Clamp(DeckTo(hero.Object.Position) + PastThem, Margin, deck.Long - Margin));
         if (isLast && row.Count == 0)
             CallTheRow();
@@ -102,9 +102,6 @@ internal sealed partial class LooksAhead
                 continue;
             var lady = Call(Place(-Dives));
             row.Add((lady, ahead, float.MaxValue));
-            if (MathF.Abs(ahead - Gap) > Gap / 2)
-                continue;
-            last = lady;
             var sign = Show(Target, lady.Position, lady.LocalScale.X);
             Stuck.On(lady.GetComponent<ModelRenderer>()!, Bone.Chest, sign, OnBack);
             sign.SetParent(lady);
@@ -209,23 +206,28 @@ internal sealed partial class LooksAhead
         FightSounds.Tell("bump", Guest);
     }
 
-    /// <summary>Until one stands beside her.</summary>
-    private SceneObject? TheLast => CharacterManager.Steered is { } hero && Between(last!.Position, hero.Object.Position) > BesideHer ? last : null;
+    /// <summary>Whoever of the row is nearest; until one stands beside her.</summary>
+    private SceneObject? NextInRow => CharacterManager.Steered is { } hero && NearestInRow(hero) is var next && Between(next.Position, hero.Object.Position) > BesideHer ? next : null;
 
-    /// <summary>Each on the next, straight on: over the rim, through the sea, and from behind.</summary>
+    private SceneObject NearestInRow(CharacterState hero) => row.Select(static one => one.Lady).Append(Guest.Object).MinBy(one => Between(one.Position, hero.Object.Position))!;
+
+    /// <summary>Each on the next, straight on: over the rim, through the sea, and from behind. She herself only rocks, and so pushes whoever stands before her.</summary>
     private void PushOne(CharacterState hero)
     {
-        if (Between(last!.Position, hero.Object.Position) > (hero.IsShooter ? Shoots : Reach))
+        var pushed = NearestInRow(hero);
+        if (Between(pushed.Position, hero.Object.Position) > (hero.IsShooter ? Shoots : Reach))
             return;
-        hero.Does("pushes", last);
-        var first = row.Min(static one => one.Ahead);
+        hero.Does("pushes", pushed);
+        if (pushed == Guest.Object)
+            struckAt = Time.Seconds;
+        var (begins, first, end) = (pushed == Guest.Object ? Gap : row.Find(one => one.Lady == pushed).Ahead, row.Min(static one => one.Ahead), row.Max(static one => one.Ahead));
         for (var n = 0; n < row.Count; n++)
             row[n] = row[n] with { FallsAt = FallsAfter(row[n].Ahead) };
         hitAt = FallsAfter(0);
         fallsFor = Math.Max(hitAt, row.Max(static one => one.FallsAt)) + FallSeconds + LiesSeconds;
         Go(Does.Falls);
 
-        float FallsAfter(float ahead) => Next * (ahead > 0 ? ahead / Gap - 1 : row.Count(static one => one.Ahead > 0) + ThroughTheSea + (ahead - first) / Gap);
+        float FallsAfter(float ahead) => Next / Gap * (ahead > begins - Gap / 2 ? ahead - begins : end - begins + (1 + ThroughTheSea) * Gap + ahead - first);
     }
 
     private void Fall()
@@ -244,7 +246,7 @@ internal sealed partial class LooksAhead
         }
 
         var falls = Math.Clamp((Gone - hitAt) / FallSeconds, 0, 1);
-        Mind.Roll(Ahead, Flat * falls * falls + 0.0001f);
+        Mind.Roll(Ahead, Flat * falls * falls + Rocked);
         if (falls == 0 || Gone - Time.Delta > hitAt)
             return;
         Mind.Crash(3);

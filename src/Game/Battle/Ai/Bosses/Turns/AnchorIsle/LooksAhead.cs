@@ -75,15 +75,18 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     public override float? HeroesPace => 1.1f;
 
-    public override SceneObject? Beckons => does == Does.SeesABack ? TheLast : ring.Active ? ring : null;
+    public override SceneObject? Beckons => does == Does.SeesABack ? NextInRow : ring.Active ? ring : null;
 
     /// <summary>The straight way: from which side is up to them.</summary>
-    public override SceneObject? ToStrike => does == Does.SeesABack ? TheLast : IsThereToStrike && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
+    public override SceneObject? ToStrike => does == Does.SeesABack ? NextInRow : IsThereToStrike && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
 
     /// <summary>No words lie on what she sees for the first time.</summary>
-    public override IEnumerable<SceneObject> Watched => does == Does.SeesABack ? [last!] : [];
+    public override IEnumerable<SceneObject> Watched => does == Does.SeesABack ? [row.Where(static one => one.Ahead > 0).MinBy(static one => one.Ahead).Lady] : [];
 
     public override IEnumerable<SceneObject> Company => rival != null && !IsOnHerWay ? [rival] : [];
+
+    /// <summary>All who are like her.</summary>
+    private IEnumerable<SceneObject> Ladies => row.Select(static one => one.Lady).Concat(rival.Alive() is { } other ? [other] : []);
 
     private bool IsThereToStrike => does is not (Does.Falls or Does.GoesRound or Does.SeesABack);
 
@@ -97,9 +100,27 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>They have pressed a key or taken a step lately, and it is her back that they are after.</summary>
     private bool IsAtIt => does is Does.Stands or Does.Aims or Does.Marches or Does.LiesDown or Does.SetsOff && Time.Seconds < Math.Max(steppedAt, InOwnTime(FightTouch.PressedAt)) + Held;
 
+    /// <summary>Blows do nothing more: she is off at once, for the last time.</summary>
+    private bool HasOnlySliver => Guest.hpPercent < Sliver + Felt;
+
     private bool IsLost => Time.Seconds > foundAt + Helps;
 
     private Vector3 Ahead => Maths.Towards(yaw);
+
+    /// <summary>A blow on her back has her lean forward for a moment.</summary>
+    private float Rocked => Rocks * Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds) + 0.0001f;
+
+    public override void BeginDance()
+    {
+        foreach (var lady in Ladies)
+            BellDeed.Show(HomeBell.Current!.Next, lady, BellDeed.SecondsOf(HomeBell.Current.Next), 1, isInEarnest: true);
+    }
+
+    public override void GoOnAfterDance()
+    {
+        foreach (var lady in Ladies)
+            BellDeed.End(lady);
+    }
 
     public override void Begin()
     {
@@ -174,7 +195,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             case Does.Stands when !hasMet && Guest.hpPercent < MeetsBelow:
                 SeeRival(hero);
                 return;
-            case Does.Stands when struck >= Feeling || Gone > (turns == 0 ? FirstStands : Math.Max(LeastStands, Stands - turns * Sooner)):
+            case Does.Stands when struck >= Feeling || hasMet && HasOnlySliver || Gone > (turns == 0 ? FirstStands : Math.Max(LeastStands, Stands - turns * Sooner)):
                 if (hasMet)
                     SetOff(hero);
                 else
@@ -229,7 +250,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     public override bool CountsFor(CharacterState hero) => IsBehind(hero);
 
     /// <summary>Whoever strikes beside her means her, whichever way they ran.</summary>
-    public override Vector3? BlowsAt(CharacterState hero) => does == Does.SeesABack ? last!.Position : IsThereToStrike && Between(hero.Object.Position, Guest.Object.Position) < LeapsFrom ? Guest.Object.Position : null;
+    public override Vector3? BlowsAt(CharacterState hero) => does == Does.SeesABack ? NearestInRow(hero).Position : IsThereToStrike && Between(hero.Object.Position, Guest.Object.Position) < LeapsFrom ? Guest.Object.Position : null;
 
     public override bool IsInVain(CharacterState hero) => does != Does.SeesABack && !IsBehind(hero);
 
@@ -375,7 +396,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     {
         var turned = does == Does.Aims ? Math.Min(1, Gone / TurnSeconds) : 1;
         Guest.Object.Angles = new Vector3(0, yawBefore + MathF.IEEERemainder(yaw - yawBefore, 360) * turned, 0);
-        Mind.Roll(Ahead, Rocks * Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds) + 0.0001f);
+        Mind.Roll(Ahead, Rocked);
         if (does is Does.Marches or Does.GoesRound)
             Repeat(Guest.Object, "run");
     }

@@ -186,7 +186,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         if (!isSpun)
         {
             Guest.Object.LocalScale = size;
-            Label(Guest.GetMobaName());
+            Wear(Guest, Guest.GetMobaName());
         }
 
         base.End();
@@ -405,7 +405,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         }
         else if (coils.Count % OfSize == 0)
         {
-            Label(coils.Count == OfSize ? "jumper_l" : "jumper_m");
+            Wear(Guest, coils.Count == OfSize ? "jumper_l" : "jumper_m");
             Say(coils.Count == OfSize ? "SizeLess1" : "SizeLess2", WordsSeconds);
         }
     }
@@ -429,15 +429,15 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         Mind.PutUp(Middle - IntoPicture * AtPost);
         FaceUs();
         goal.Position = Middle - IntoPicture * (AtPost + 1);
-        Label("jumper_s");
+        Wear(Guest, "jumper_s");
         Say("SizeSmall", 2 * WordsSeconds);
         FightSounds.Say("big-one");
     }
 
     /// <summary>What he is by now stands on his chest in place of the XL, and stays there with what is left of him.</summary>
-    private void Label(string size)
+    internal static void Wear(CharacterState guest, string size)
     {
-        if (Guest.GetComponent<ModelRenderer>() is { } body && Resources.Load<Model>("models/" + size) is { } looks)
+        if (guest.GetComponent<ModelRenderer>() is { } body && Resources.Load<Model>("models/" + size) is { } looks)
             body.Model = looks;
     }
 

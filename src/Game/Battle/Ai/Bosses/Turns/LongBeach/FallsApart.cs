@@ -99,7 +99,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
         isWhole = areMine = true;
         Middle = BesideOf(hero.Object.Position);
-        Mind.LeapTo(Middle, LeapHigh);
+        Mind.LeapTo(Middle, HopHigh);
     }
 
     private Vector3 PlaceOf(int n) => Around(TurnOf(n), n % 2 == 0 ? Near : Further);
@@ -235,7 +235,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     /// <summary>Of the places that lie on his floor the one nearest to its middle.</summary>
     private Vector3 BesideOf(Vector3 hero, float far = FarOff) => Aside.Select(turn => hero + Vector3.Transform(IntoPicture, Maths.Turn(turn, Vector3.UnitY)) * far)
-        .Where(place => Between(Ground(place, 0.5f, hero), hero) > far / 2).Append(Ground(Beyond(FarOff / 2), 1, Middle)).MinBy(place => Between(place, Middle));
+        .Where(place => Between(Ground(place, 0.5f, hero), hero) > far / 2).DefaultIfEmpty(Ground(Beyond(FarOff / 2), 1, Middle)).MinBy(place => Between(place, Middle));
 
     /// <summary>Friends leave them to whoever steers.</summary>
     private static bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero;

@@ -19,6 +19,9 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Whoever holds on is lifted so high, has the handle there, as a share of their height, and so far from its end, flies as fast as this, and swings.</summary>
     private const float Lifts = 0.6f, Handle = 0.85f, Grips = 0.2f, Flies = 0.95f, Swings = 0.012f, SwingPace = 3.4f, Bobs = 0.08f;
 
+    /// <summary>Whoever steers elsewhere for so long is drawn there, more and more: by then he feels the warmth himself.</summary>
+    private const float Strays = 2.5f, Drawn = 1.2f, MostDrawn = 3;
+
     /// <summary>So near he is in the sun, and so long he has it; at last it is so much larger, and so is he.</summary>
     private const float InSun = 1.5f, WarmSeconds = 0.8f, Large = 1.7f, Spreads = 1.25f, Spins = 30, Thin = 0.3f;
 
@@ -39,7 +42,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
     private CharacterState? held;
-    private float high, warm, side, basksFrom, hailedAt;
+    private float high, warm, side, basksFrom, hailedAt, steersFrom;
     private Vector3 stood;
     private int seen, stones;
 
@@ -187,7 +190,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     private void Hold(CharacterState hero)
     {
-        held = hero;
+        (held, steersFrom) = (hero, Since);
         FreeHands(hero, true);
         Pose("startle");
         FightSounds.Tell("haul", hero);
@@ -217,13 +220,16 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         if (hero.GetComponent<ModelRenderer>().Alive() is { } body)
             Guest.Object.Position = body.DrawnAt(Bone.HandL).Translation - Vector3.UnitY * Grips;
         FaceUs();
+        var drawn = Math.Clamp(Drawn * (Since - steersFrom - Strays), 0, MostDrawn) * Time.Delta;
+        if (drawn > 0)
+            hero.pm?.FastMove(Maths.MoveTowards(default, BattleUtil.Flat(sun.Position - hero.Object.Position), drawn), false);
         if (FromHim(hero.Object.Position, sun.Position) > InSun)
             return;
         warm += Time.Delta;
         Dye(Warmth, 0.35f);
         if (warm < WarmSeconds)
             return;
-        warm = 0;
+        (warm, steersFrom) = (0, Since);
         seen++;
         if (seen == Suns.Length)
         {

@@ -15,7 +15,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     private const float BetweenStrokes = 0.38f;
 
     /// <summary>All strokes together bring him down to this share of his health, and at least to this part of what he had as they began: his bar falls with each.</summary>
-    private const float AtMidnight = 0.32f, OfHisRest = 0.9f;
+    private const float AtMidnight = 0.32f, OfHisRest = 0.95f;
 
     /// <summary>It really grows so dark by then.</summary>
     private const float AtTwelve = 0.85f;

@@ -10,8 +10,8 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>The row lies across the picture, so far beyond the middle, and at most so far to the side on which the player's hero is: one sees all of it at once.</summary>
-    private const float Apart = 1.75f, Far = 0.6f, Nearer = 1.6f, HatSize = 1.35f, Behind = 2, Before = 2;
+    /// <summary>The row lies across the picture, so far beyond the middle, and at most so far to the side on which the player's hero is: one sees all of it at once. Cups stand a little further, and the hero leaps to a place before them.</summary>
+    private const float Apart = 1.75f, Far = 0.6f, Nearer = 1.6f, HatSize = 1.35f, Behind = 2, Before = 1.8f, Further = 0.5f;
 
     /// <summary>He has leapt there, and all of him is gone.</summary>
     private const float LeapsHigh = 1.6f, Lands = 0.95f;
@@ -65,6 +65,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private string Cover => isCup ? "turned_cup" : "gw_287";
 
+    private float Row => isCup ? Far + Further : Far;
+
     public override bool TakesBlows => true;
 
     public override bool IsFelt => true;
@@ -84,7 +86,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>They guess along, and don't know either.</summary>
     public override string[] Along => ["ponder", "count", "shrug", "wonder"];
 
-    protected override float Waits => isAgain ? 36 : 22;
+    protected override float Waits => isCup ? 16 : isAgain ? 36 : 22;
 
     /// <summary>He has had a second round to get over it.</summary>
     protected override float Glance => 0;
@@ -98,10 +100,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsGuess => true;
 
-    protected override string? Tip => Guest.IsOpen || swaps == Swaps && swap == null ? null : isCup ? "TurnWatchTheCup" : "TurnWatchTheHat";
+    protected override string? Tip => Guest.IsOpen ? null : swaps < Swaps || swap != null ? isCup ? "TurnWatchTheCup" : "TurnWatchTheHat" : isCup ? "TurnStrikeTheCup" : null;
 
     /// <summary>While he still laughs at the last guess nobody is asked for the next.</summary>
-    public override bool Works => Tip != null || MayGuess;
+    public override bool Works => !Guest.IsOpen && (swaps < Swaps || swap != null) || MayGuess;
 
     /// <summary>Each guess is a press of its own: a blow that still follows from the last one lifts no hat.</summary>
     private bool IsOldPress => FightTouch.PressedAt == pressedAt;
@@ -121,7 +123,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         ring.Active = false;
         Mind.LeapTo(his.Position, LeapsHigh);
         if (isCup && CharacterManager.Steered is { isDie: false } hero)
-            HopTo(hero, Beyond(Far - Before, aside)); // one sees the row over their shoulder
+            HopTo(hero, Beyond(Row - Before, aside)); // one sees the row over their shoulder
     }
 
     public override void Play()
@@ -132,7 +134,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         {
             isGone = true;
             GameLibrary.SetCsInvisible(Guest, true);
-            Guest.Object.Position = Beyond(Far, aside); // the picture keeps all four in it, and friends who look at him give nothing away
+            Guest.Object.Position = Beyond(Row, aside); // the picture keeps all four in it, and friends who look at him give nothing away
             FightSounds.Tell("bump", Guest);
             Rolling.Dust(his.Position);
             waits = Since + Begins;
@@ -196,7 +198,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private void LookWhereHeroIs() =>
         aside = CharacterManager.Steered is { } hero ? Math.Clamp(Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)), -Nearer, Nearer) : 0;
 
-    private Vector3 PlaceOf(int n) => Beyond(Far, aside + (n - Others.Length / 2f) * Apart);
+    private Vector3 PlaceOf(int n) => Beyond(Row, aside + (n - Others.Length / 2f) * Apart);
 
     /// <summary>What he says hangs at his own hat while one knows which that is, and nowhere once they change places.</summary>
     private void SpeakFromUnderIt()
@@ -218,7 +220,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             legs.GoRound(hat.Position, HatRoom);
         if (swaps == Swaps && swap == null)
             return;
-        var row = Beyond(Far, aside);
+        var row = Beyond(Row, aside);
         var (off, half) = (BattleUtil.Flat(hero.Object.Position - row), Apart * hats.Count / 2);
         var (deep, along) = (Vector3.Dot(off, IntoPicture), Vector3.Dot(off, Maths.RightOf(IntoPicture)));
         var step = IntoPicture * (Math.Min(Passes + HatRoom - Math.Abs(deep), Leaves * Time.Delta) * (deep > 0 ? 1 : -1));

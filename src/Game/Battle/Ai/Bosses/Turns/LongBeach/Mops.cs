@@ -21,7 +21,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const float InARow = 0.9f;
 
     /// <summary>A print costs him so much, and a fall.</summary>
-    private const float PrintCosts = 0.003f, FallCosts = 0.04f;
+    private const float PrintCosts = 0.003f, FallCosts = 0.015f;
 
     /// <summary>One that counts is stamped there, from so much larger.</summary>
     private const float Stamps = 2.4f, StampSeconds = 0.25f;
@@ -37,7 +37,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const float InHisWay = 2.4f, Scrubs = 0.11f, ScrubsMore = 0.01f, BetweenScrubs = 3;
 
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
-    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesThere = 4, KeepsThere = 0.55f, LiesSeconds = 6;
+    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesThere = 3.4f, KeepsThere = 0.68f, LiesSeconds = 6;
 
     private const float WordsSeconds = 2, ProudSeconds = 2.5f;
 
@@ -117,13 +117,16 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
                 return;
             if (!hasLanded)
             {
+                hasLanded = true;
                 Mind.Roll(way, 0); // the clip lies by itself
                 Mind.LieOpen("slips", LiesThere, KeepsThere);
                 trodden.Clear(); // he can't mop now: all that is trodden on anew counts
             }
             else if (CharacterManager.Steered is { isDie: false } player)
+            {
                 StandUp(player);
-            hasLanded = true;
+            }
+
             return;
         }
 
@@ -193,6 +196,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         bucket.LocalScale *= BucketSize;
         Mind.Left.Add(bucket);
         Say("TastesClean", WordsSeconds);
+        Mind.Roll(way, 0);
         Mind.Outwit("slips", LiesSeconds);
     }
 
