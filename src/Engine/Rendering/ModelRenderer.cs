@@ -468,8 +468,8 @@ public sealed partial class ModelRenderer : Component
     /// <summary>One sees it leap.</summary>
     public bool IsHopping => hop.AwayAt(Time.Seconds) != default;
 
-    /// <summary>So far beside its place one sees it drawn just now, over the ground, also while it leaps: what belongs to it, as a ring or a bar, goes along.</summary>
-    public Vector3 Beside => Aside + hop.AwayAt(Time.Seconds) with { Y = 0 };
+    /// <summary>So far beside its place one sees it drawn just now, over the ground, also while it leaps or glides on: what belongs to it, as a ring or a bar, goes along.</summary>
+    public Vector3 Beside => Aside + sway.Behind + hop.AwayAt(Time.Seconds) with { Y = 0 };
 
     /// <summary>It is there at once.</summary>
     public void Stay() => hop = default;

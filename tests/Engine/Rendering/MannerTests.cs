@@ -136,6 +136,49 @@ public class MannerTests
     }
 
     [Fact]
+    public void Who_turns_back_glides_on_for_a_hand_and_whom_a_blow_halts_comes_after()
+    {
+        const float fast = 3, hand = 0.25f;
+        var (sway, place, now) = (new Sway(), 0f, 1f);
+        for (var i = 0; i < 60; i++)
+            Run(1);
+        Assert.Equal(0, Run(1) - place, 0.01f);
+        Assert.InRange(Run(-1) - place, 0.02f, hand);
+        for (var i = 0; i < 60; i++)
+            Run(-1);
+        Assert.Equal(0, Run(-1) - place, 0.01f);
+
+        var seen = Run(-1);
+        Assert.Equal(seen, Run(-1, halts: true), 0.001f);
+        Assert.Equal(seen, Run(-1, halts: true), 0.001f);
+        for (var i = 0; i < 60; i++)
+            Run(0);
+        Assert.Equal(0, Run(0) - place, 0.01f);
+
+        float Run(int way, bool halts = false)
+        {
+            (place, now) = (place + way * fast * Step, now + Step);
+            return sway.Move(Matrix4x4.CreateTranslation(0, 0, place), 1, now, halts: halts).Translation.Z;
+        }
+    }
+
+    [Fact]
+    public void However_far_a_blow_throws_somebody_one_sees_them_fly_there_and_come_back()
+    {
+        var (jolt, last, furthest) = (new Jolt(), 0f, 0f);
+        jolt.Begin(Vector3.UnitZ * 2.4f, 1, up: 1);
+        for (var now = 1f; now < 3; now += Step)
+        {
+            var seen = jolt.Move(Matrix4x4.Identity, now).Translation.Z;
+            Assert.InRange(seen - last, -0.3f, 0.4f);
+            (last, furthest) = (seen, MathF.Max(furthest, seen));
+        }
+
+        Assert.InRange(furthest, 2.2f, 2.5f);
+        Assert.Equal(0, last);
+    }
+
+    [Fact]
     public void Whoever_is_put_elsewhere_stands_straight_there()
     {
         var sway = new Sway();

@@ -17,8 +17,8 @@ internal struct Sway
     /// <summary>How fast the body swings, and how soon it is calm.</summary>
     private const float Swing = 15, Calm = 0.5f;
 
-    /// <summary>How soon a body is back where it belongs that has glided on, or stayed behind, and how far it stays behind at most.</summary>
-    private const float Glides = 0.09f, MostBehind = 0.4f;
+    /// <summary>How soon a body is back where it belongs that has glided on, or stayed behind, and how far it stays behind at most. Nothing halts whoever flies as fast as that.</summary>
+    private const float Glides = 0.09f, MostBehind = 0.4f, Flies = 5;
 
     /// <summary>
     /// How soon most of a turn is done, how many radians of it a second, and how soon it is as fast as that: one sees somebody come
@@ -44,6 +44,9 @@ internal struct Sway
 
     /// <summary>How fast its feet go, and where.</summary>
     public Vector3 Pace { get; private set; }
+
+    /// <summary>How far it has glided on, or stayed behind.</summary>
+    public readonly Vector3 Behind => glide;
 
     /// <summary>How far the body is behind where it faces.</summary>
     public float LeftToTurn { get; private set; }
@@ -71,8 +74,8 @@ internal struct Sway
             else
                 Follow(way / seconds, size, seconds);
             Glide(way.Length() > Leap * seconds ? Pace : way / seconds, size, seconds);
-            if (halts && (before - way).Length() < MostBehind)
-                (glide, gliding) = (before - way, default);
+            if (halts && way.Length() < Flies * seconds && (before - way) with { Y = 0 } is var stays && stays.Length() < MostBehind)
+                (glide, gliding) = (stays, default);
             var left = LeftOf(heading);
             var most = Fastest / size;
             turning += (Math.Clamp(left * (1 - MathF.Exp(-seconds / (Turning * size))) / seconds, -most, most) - turning) * (1 - MathF.Exp(-seconds / (SetsOff * size)));

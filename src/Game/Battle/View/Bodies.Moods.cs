@@ -12,6 +12,9 @@ public sealed partial class Bodies
     /// <summary>What comes down within so many seconds is one blow, and so far from his skin he doesn't reach with his own hands.</summary>
     private const float Together = 0.15f, OutOfReach = 0.9f;
 
+    /// <summary>Who is taller, or stands on something, gathers downwards: rising to his full height he would leave the picture with his head, and what he stands on.</summary>
+    private const float Towers = 1.8f;
+
     /// <summary>So quickly a face changes, and so long one is glad that a wave is over, or that a guest lies open.</summary>
     private const float Changes = 12, Glad = 2.2f, Hurts = 0.7f;
 
@@ -41,8 +44,6 @@ public sealed partial class Bodies
     {
         if (comesAlong)
             return mark.IsRound ? Blow.Leap : Blow.Charge;
-        if (guest.GetComponent<Boss_AI>().Alive()?.Turn is { IsUp: true })
-            return Blow.Leap; // whoever leans back up there leaves what he stands on
         var together = 0;
         foreach (var other in EffectBossWarn.Shown)
             together += other.IsBy(guest) && other.Lands < mark.Lands + Together ? 1 : 0;
@@ -52,6 +53,8 @@ public sealed partial class Bodies
             return Blow.Spin;
         if (!mark.IsRound)
             return Blow.Charge;
+        if (ThirdCamera.HeightOf(guest.Object) > Towers || guest.GetComponent<Boss_AI>().Alive()?.Turn is { IsUp: true })
+            return Blow.Leap;
         return mark.Covers(body.Foot, GirthOf(body) + OutOfReach) ? Blow.Slam : Blow.Throw;
     }
 

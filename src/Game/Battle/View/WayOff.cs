@@ -104,10 +104,11 @@ internal sealed class WayOff
     private static float? FarTo(CharacterState hero, Vector3 way)
     {
         var here = hero.Object.Position;
+        var cannon = World.FindComponents<SailorCannon>().FirstOrDefault();
         for (var far = Step; far < Furthest; far += Step)
         {
             var place = here + way * far;
-            if (IsBarred(here, place))
+            if (IsBarred(here, place) || cannon != null && BattleUtil.ReachPos(place, cannon.Place, SailorCannon.Room))
                 return null;
             if (!EffectBossWarn.IsMarkedFor(hero, place, isSeen: true))
                 return Navigation.Ray(here, place, out _, Navigation.WalkMask) ? null : far;

@@ -15,8 +15,8 @@ public partial class Monster_AI
     /// <summary>It is red around the hero, so wide, and so much nearer to whose blow it is.</summary>
     private const float Spot = 0.85f, Nearer = 0.25f;
 
-    /// <summary>From one threat to the next, whoever it is.</summary>
-    private const float BetweenThreats = 0.6f;
+    /// <summary>From one threat to the next, whoever it is, and for who meets red ground for the first time.</summary>
+    private const float BetweenThreats = 0.6f, BetweenFirst = 1.8f;
 
     /// <summary>What is thrown is so wide, flies so high and for so long, bounces so far aside, or whoever stands there would stand in it, and lies there for a moment.</summary>
     private const float ThrownWide = 0.55f, ThrownHigh = 1.3f, InAir = 0.6f, Bounces = 0.9f, BounceHigh = 0.5f, BounceSeconds = 0.3f, LiesFor = 1;
@@ -64,7 +64,7 @@ public partial class Monster_AI
         drawsUntil = Time.Seconds + MathF.Max(Draws, Warns - lands);
         threatLands = drawsUntil + lands;
         hasThreatened = true;
-        Team!.NoteThreat(threatLands + BetweenThreats);
+        Team!.NoteThreat(threatLands + (Team.IsLesson ? BetweenFirst : BetweenThreats));
         threat = threat.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip).AddComponent<EffectBossWarn>();
         var place = hero.Object.Position - way * Math.Min(1, Nearer / MathF.Max(way.Length(), 0.01f));
         threat.Init(AISkillHandler.GetNode(Boss_AI.Circle)!, thisCs, place, threatLands - Time.Seconds, lands: LandThreat, size: new Vector2(Spot));

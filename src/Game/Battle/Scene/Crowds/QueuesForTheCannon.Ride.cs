@@ -7,13 +7,13 @@ namespace Harbour.Game;
 internal sealed partial class QueuesForTheCannon
 {
     /// <summary>So long after the last shot somebody asks, the cannon turns to the guest, the boots come and leap in, and are gone. Then one may follow.</summary>
-    private const float Notices = 0.5f, Aims = 0.6f, AimSeconds = 0.7f, BootsCome = 0.8f, BootsLeap = 1.4f, BootsFly = 2, MayBoard = 3;
+    private const float Notices = 0.5f, Aims = 0.6f, AimSeconds = 0.7f, BootsCome = 0.8f, BootsLeap = 1.4f, BootsFly = 2, MayBoard = 3, MayStrike = 5.5f;
 
     /// <summary>Where the boots stand before they leap, and where they fly.</summary>
     private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;
 
     /// <summary>Soles show where one gets in, so far beside it and so large, and whoever runs into it does, too. It takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
-    private const float BesideIt = 1.7f, SolesSize = 1.6f, OverGround = 0.05f, Boards = 1.2f, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
+    private const float BesideIt = 1.7f, SolesSize = 1.6f, OverGround = 0.05f, Boards = 1.2f, Strikes = 4, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
     /// <summary>One comes down so far before him, and friends, who are shot so much later one after the other, so far to both sides.</summary>
     private const float BeforeHim = 4, FriendsAfter = 0.3f, FriendsBeside = 1.5f;
@@ -51,7 +51,7 @@ internal sealed partial class QueuesForTheCannon
         if (Told(1, since > BootsCome))
             Come();
         if (Told(2, since > BootsLeap))
-            Array.ForEach(boots, boot => Tossed.Begin(boot, () => cannon.Muzzle, LeapHigh, LeapSeconds, 1, () => boot.Active = false));
+            Array.ForEach(boots, boot => Tossed.Begin(boot, () => cannon.Muzzle, LeapHigh, LeapSeconds, 1));
         if (Told(3, since > BootsFly))
             ShootBoots(hero);
         if (entry == null)
@@ -62,8 +62,9 @@ internal sealed partial class QueuesForTheCannon
             Ride(rider, last);
     }
 
-    /// <summary>It is the player who gets in, on their own feet, once they have read that they can: nobody is shot off because they happen to stand there, or still strike.</summary>
-    private bool WantsIn(CharacterState hero, SceneObject soles) => InOwnTime(CharacterManager.SteppedAt) > emptyAt + BootsFly && BattleUtil.ReachPos(hero.Object.Position, soles.Position, SolesSize / 2)
+    /// <summary>It is the player who gets in, once they have read that they can: nobody is shot off because they happen to stand there, or still strike. Whoever goes on striking the cannon wants to go off, too.</summary>
+    private bool WantsIn(CharacterState hero, SceneObject soles) => InOwnTime(FightTouch.PressedAt) > emptyAt + MayStrike && BattleUtil.ReachPos(hero.Object.Position, place, Strikes)
+        || InOwnTime(CharacterManager.SteppedAt) > emptyAt + BootsFly && BattleUtil.ReachPos(hero.Object.Position, soles.Position, SolesSize / 2)
         || EasyTouchMove.instance.Alive() is { isPress: true } && BattleUtil.ReachPos(hero.Object.Position, place, Boards);
 
     /// <summary>In their order, each once.</summary>
@@ -94,7 +95,7 @@ internal sealed partial class QueuesForTheCannon
         cannon.Bang(hero, shots == Shots ? 3 : 2);
         foreach (var boot in boots)
         {
-            (boot.Active, boot.Position) = (true, cannon.Muzzle);
+            boot.Position = cannon.Muzzle;
             Tossed.Begin(boot, () => place + ahead * FarOff, HighUp, FlySeconds, Somersaults, () => boot.Active = false);
         }
 

@@ -51,10 +51,11 @@ internal abstract class BellDeed : Component
     }
 
     /// <summary>One only sees it.</summary>
-    public static void Show(int bell, SceneObject guest, float seconds, int place = 0)
+    /// <param name="isInEarnest">They have to, as all around them do.</param>
+    public static void Show(int bell, SceneObject guest, float seconds, int place = 0, bool isInEarnest = false)
     {
         if (bell == Dance)
-            BellDance.Begin(guest, seconds, isHeard: place == 0);
+            BellDance.Begin(guest, seconds, isHeard: place == 0, isInEarnest);
         else
             Begin(bell, guest, null, seconds, place);
     }

@@ -113,7 +113,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     public override void BeginDance()
     {
         foreach (var lady in Ladies)
-            BellDeed.Show(HomeBell.Current!.Next, lady, BellDeed.SecondsOf(HomeBell.Current.Next), 1);
+            BellDeed.Show(HomeBell.Current!.Next, lady, BellDeed.SecondsOf(HomeBell.Current.Next), 1, isInEarnest: true);
     }
 
     public override void GoOnAfterDance()
