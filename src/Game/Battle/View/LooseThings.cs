@@ -65,6 +65,18 @@ internal sealed class LooseThings : Component
         }
     }
 
+    /// <summary>It flies off that way, as a thing of its kind does, lies there, and is gone after so long.</summary>
+    /// <param name="fast">How fast a light thing would.</param>
+    public static void Throw(Model looks, Vector3 from, float size, Vector3 way, float fast, float seconds)
+    {
+        if (Here is not { } here || here.Put(looks.Name, from, Looks.Range(0f, 360f), size, "soft") is not { } body)
+            return;
+        var seen = here.things[^1].Object;
+        seen.GetComponent<ModelRenderer>()!.Lies = null;
+        seen.Destroy(seconds);
+        LooseBodies.Current.Knock(body, way, fast);
+    }
+
     protected override void OnStarted()
     {
         foreach (var spot in World.FindComponent<PlaceRenderer>().Alive()?.Place.Alive()?.Spots ?? [])
@@ -78,7 +90,17 @@ internal sealed class LooseThings : Component
     {
         LooseBodies.Current.Update();
         for (var i = things.Count - 1; i >= 0; i--)
-            Show(things[i]);
+        {
+            if (things[i].Object.Alive() != null)
+            {
+                Show(things[i]);
+                continue;
+            }
+
+            LooseBodies.Current.Remove(things[i].Body);
+            things.RemoveAt(i);
+        }
+
         if (CharacterManager.playerCS.Alive() is { } hero && Time.Seconds - hero.LastCast.At is > SwingFrom and < SwingTo)
             Swing(hero);
     }

@@ -26,9 +26,9 @@ internal static class Bang
     /// <summary>From so near friends start at it, and so long after it they see the joke.</summary>
     private const float Near = 6, Laughs = 0.7f;
 
-    /// <summary>So many things fly off somebody, in such a fan towards the player, so high and so far as shares of their height; they come down once more, lie there, and are gone.</summary>
+    /// <summary>So many things fly off somebody, in such a fan towards the player; by their height how wide they are, and how fast. They are gone after so long.</summary>
     private const int Things = 3;
-    private const float Fan = 62, Larger = 1.6f, High = 0.8f, Far = 0.75f, Further = 0.2f, FlySeconds = 0.6f, BounceSeconds = 0.22f, Bounces = 0.12f, LiesSeconds = 1.6f;
+    private const float Fan = 62, Wide = 0.32f, Fast = 1.5f, LiesSeconds = 2.8f;
 
     /// <param name="strength">Of the eight by which the picture shakes.</param>
     /// <param name="burst">What is seen there: in water it splashes.</param>
@@ -102,19 +102,14 @@ internal static class Bang
             Time.Factor = 1;
     }
 
-    /// <summary>What a guest has with him flies off his head, hops, and lies there for a moment.</summary>
+    /// <summary>What a guest has with him flies off his head, and lies there for a moment.</summary>
     public static void Shed(SceneObject who)
     {
-        if (who.GetComponent<ModelRenderer>() is not { } body || who.Parent is not { } hall || ThirdCamera.instance.Alive() is not { } camera)
-            return;
         var tall = ThirdCamera.HeightOf(who);
-        for (var n = 0; n < Things && Spill.PieceOf(body, hall) is var (thing, size); n++)
-        {
-            (thing.Position, thing.LocalScale) = (body.Face, new Vector3(size * Larger));
-            var way = Maths.Towards(Maths.Bearing(-camera.IntoPicture) + Fan * (n - (Things - 1) / 2f)) * tall;
-            var (there, rests) = (body.Foot + way * Far, body.Foot + way * (Far + Further));
-            Tossed.Begin(thing, () => there, tall * High, FlySeconds, 2, () => Tossed.Begin(thing, () => rests, tall * Bounces, BounceSeconds, 1, () => thing.Destroy(LiesSeconds)));
-        }
+        if (who.GetComponent<ModelRenderer>() is not { } body || ThirdCamera.instance.Alive() is not { } camera || Spill.ThingOf(body, tall * Wide) is not var (looks, size))
+            return;
+        for (var n = 0; n < Things; n++)
+            LooseThings.Throw(looks, body.Face, size, Maths.Towards(Maths.Bearing(-camera.IntoPicture) + Fan * (n - (Things - 1) / 2f)), tall * Fast, LiesSeconds);
     }
 
     /// <summary>Somebody is knocked off their feet: one sees them fly there and come down on their back, with their weight. There they lie until they <see cref="GetUp"/>.</summary>

@@ -35,8 +35,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. Before he comes for it next to all of it stays: nobody falls without his last word. With the last piece he falls.</summary>
-    public override float LeftByBlows => each * (exchanges.Count - (isLaid ? 1 : GoesBefore));
+    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. Before he comes for it next to all of it stays: nobody falls without his last word. His last breath stays until the last of it has come down.</summary>
+    public override float LeftByBlows => MathF.Max(GuestHealth.LastBreath, each * (exchanges.Count - (isLaid ? 1 : GoesBefore)));
 
     /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come, and his last breath is for the last of them.</summary>
     internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? MathF.Max(Nearly, MathF.Min(Guest.hpPercent / exchanges.Count, Guest.hpPercent - GuestHealth.LastBreath - Nearly)) : 0;
