@@ -68,7 +68,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         if (mind.Turn is TakesHisStand { IsWorth: > 0 and var piece })
         {
             hardest = MathF.Max(hardest, piece);
-            return ((int)MathF.Ceiling(all * piece), (int)(all * piece));
+            return ((int)MathF.Ceiling(all * piece), (int)(all * (piece < Plain ? hardest : piece))); // it throws him back, however little of its piece was left
         }
 
         if (blow == bittenBy && Time.Seconds < bittenAt + BetweenBites)
