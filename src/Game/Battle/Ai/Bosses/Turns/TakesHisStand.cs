@@ -16,7 +16,10 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const float AtTheEnd = 1.2f, Settles = 0.1f;
 
     /// <summary>So long he lies open for one blow, and for the last.</summary>
-    private const float OpenSeconds = 1.8f, LastSeconds = 6, Nearly = 0.002f, GoesBefore = 0.1f;
+    private const float OpenSeconds = 1.8f, LastSeconds = 6;
+
+    /// <summary>Of what an exchange is worth so much can go before he comes for it; and with so little of his bar left of it, it is struck off.</summary>
+    private const float GoesBefore = 0.1f, Nearly = 0.002f;
 
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
@@ -35,8 +38,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. Before he comes for it next to all of it stays: nobody falls without his last word. With the last piece he falls.</summary>
-    public override float LeftByBlows => each * (exchanges.Count - (isLaid ? 1 : GoesBefore));
+    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. Before he comes for it next to all of it stays: nobody falls without his last word. His last breath stays until the last of it has come down.</summary>
+    public override float LeftByBlows => MathF.Max(GuestHealth.LastBreath, each * (exchanges.Count - (isLaid ? 1 : GoesBefore)));
 
     /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come, and his last breath is for the last of them.</summary>
     internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? MathF.Max(Nearly, MathF.Min(Guest.hpPercent / exchanges.Count, Guest.hpPercent - GuestHealth.LastBreath - Nearly)) : 0;
@@ -80,11 +83,10 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         else
         {
             Settle();
-            if (exchanges.Count > 1 && IsStruckOff)
-                GoOn(hero);
-            else if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
-                Again();
-            else if (Boss_AI.HasOnlyStriker)
+            var isWon = exchanges.Count > 1 && IsStruckOff;
+            if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
+                Again(isWon);
+            else if (Boss_AI.HasOnlyStriker && !isWon)
                 ComeFor(hero);
             else if (exchanges.Count == 1)
                 exchanges.Dequeue();
@@ -118,7 +120,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private void Open()
     {
         isOpened = true;
-        Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
+        Mind.LieOpen(Spent, OpenSeconds, MathF.Min(LeftByBlows, Guest.hpPercent * (exchanges.Count - 1) / exchanges.Count));
     }
 
     protected override void Struck(CharacterState hero) => isStruck |= isOpened && Guest.IsOpen;
@@ -138,9 +140,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Again();
     }
 
-    private void Again()
+    /// <param name="isWon">They have struck his piece off all the same, and meet what comes next.</param>
+    private void Again(bool isWon = false)
     {
-        if (++missed == Most)
+        if (isWon)
+        {
+            exchanges.Dequeue();
+        }
+        else if (++missed == Most)
         {
             exchanges.Clear();
             return;

@@ -27,6 +27,9 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
 
     public override bool LooksAway => thread != null;
 
+    /// <summary>He has his own thread round him.</summary>
+    protected override string Spent => "tied";
+
     public override void Begin()
     {
         base.Begin();

@@ -19,8 +19,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>For the way back he takes aim for so long.</summary>
     private const float AimsBack = 1.5f;
 
-    /// <summary>He needs so much room for it, and leaps to the other side of his floor if there is none.</summary>
-    private const float RunUp = 2.8f, FarSide = 1.9f, LeapSeconds = 0.75f;
+    /// <summary>He needs so much room for it, and leaps to the other side of his floor if there is none, or if somebody has gone on for whoever he has struck down and is so far away that nobody sees him.</summary>
+    private const float RunUp = 2.8f, TooFar = 4.8f, FarSide = 1.9f, LeapSeconds = 0.75f;
 
     /// <summary>So long he shows off what he has got, or lies there.</summary>
     private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.1f, Grabs = 0.12f;
@@ -166,7 +166,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        if (Between(Guest.Object.Position, hero.Object.Position) < RunUp && !hasRoom)
+        if (Between(Guest.Object.Position, hero.Object.Position) is < RunUp or > TooFar && !hasRoom)
         {
             Mind.LeapTo(Ground(Middle + Way(hero.Object.Position, Middle, IntoPicture) * FarSide, 1, Middle), 1);
             (hasRoom, until) = (true, Since + LeapSeconds);

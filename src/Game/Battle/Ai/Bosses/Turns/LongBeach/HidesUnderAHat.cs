@@ -201,8 +201,11 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         Mind.LieLow("stagger", wrong == 0 ? Astonished : Staggers, Vector3.UnitZ, 0, sharesUp: true);
     }
 
-    private void LookWhereHeroIs() =>
-        aside = CharacterManager.Steered is { } hero ? Math.Clamp(Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)), -Nearer, Nearer) : 0;
+    private void LookWhereHeroIs()
+    {
+        var most = isCup ? Further : Nearer; // further in there is less of his floor to each side
+        aside = CharacterManager.Steered is { } hero ? Math.Clamp(Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)), -most, most) : 0;
+    }
 
     private Vector3 PlaceOf(int n) => Beyond(Row, aside + (n - Others.Length / 2f) * Apart);
 

@@ -53,7 +53,7 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     public override bool IsFelt => true;
 
     /// <summary>Only his own pile brings him down.</summary>
-    public override float LeftByBlows => LastShare / 2;
+    public override float LeftByBlows => LastShare;
 
     protected override string Tip => "TurnPilesUp";
 
@@ -66,6 +66,7 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     public override void Begin()
     {
         base.Begin();
+        Mind.Fizzle(); // nobody has to get away from anything else meanwhile
         tray = new SceneObject("Pile", Guest.Object.Parent);
         Guest.OnDead += Load;
         worth = Math.Max(0, Guest.hpPercent - LastShare);
