@@ -248,7 +248,6 @@ PLAINLY = 80                                               # in the Clockwood he
 LAST = 16
 AT_ONCE = 94                                                # a trick with which he begins
 AS_HE_COMES = 100                                           # the same, before anybody has struck him
-HEARD = 80                                                  # the same, once his first words have been heard
 
 
 def a_round(below, en, zh, marks, lasts=12):
@@ -258,7 +257,7 @@ def a_round(below, en, zh, marks, lasts=12):
 
 SCENES = {
     # 1-5: Forty Hats. He hides under one, it rains hats, and then he is one
-    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
+    109: (turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
           a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(1), lasts=6) | {"drops": TOP_HAT},
           turn(TOPS_IT, "", "", HIDES),
           stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", in_turn(hats(1), pounces()), in_turn(hats(1), pounces()), drops=TOP_HAT)),

@@ -763,10 +763,10 @@ public sealed class BossActTests : IDisposable
         _ => FollowTheArrow,
     };
 
-    /// <summary>All that stands or lies about, but nobody.</summary>
     /// <summary>Some have a class of their own for it.</summary>
     private static bool IsAtHisStand(Boss_AI mind) => mind.Does == "TakesHisStand" || mind.Does.EndsWith("OnceMore", StringComparison.Ordinal);
 
+    /// <summary>All that stands or lies about, but nobody.</summary>
     private static SceneObject[] Things() => [.. World.FindComponents<ModelRenderer>().Where(static thing => thing.Object is { Active: true } && thing.GetComponent<CharacterState>() == null).Select(static thing => thing.Object)];
 
     private static void GoOrStrike(CharacterState hero, SceneObject? call)

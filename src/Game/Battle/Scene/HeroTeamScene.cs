@@ -22,6 +22,9 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     /// <summary>Seconds until nobody is fighting any more.</summary>
     public float breakoffAttack;
 
+    /// <summary>Somebody has just been struck.</summary>
+    internal void NoteFight() => breakoffAttack = CharacterState.SecondsOfFight;
+
     /// <summary>Seconds since anybody was struck; five at most.</summary>
     internal float SinceBlow => CharacterState.SecondsOfFight - breakoffAttack;
 
@@ -163,7 +166,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     /// <summary>All that hears of a hero's blows, wounds and fall.</summary>
     private void Watch(CharacterState hero)
     {
-        hero.OnHit += _ => breakoffAttack = CharacterState.SecondsOfFight;
+        hero.OnHit += _ => NoteFight();
         hero.OnBeAttack += attacker => ChargeHero(hero, attacker);
         hero.OnBeAttack += attacker => ChargeFriend(hero, attacker);
         hero.OnBeAttack += attacker => OnStruck(hero, attacker);

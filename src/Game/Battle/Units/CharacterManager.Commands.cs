@@ -29,7 +29,7 @@ public sealed partial class CharacterManager
     public bool shouldMove;
 
     /// <summary>It is a skill for which the hero comes near.</summary>
-    public bool IsComingToCast => (shouldMove || isLedOn || leadsTo != null) && isUseSkill;
+    public bool IsComingToCast => (shouldMove || IsComingToAThing || leadsTo != null) && isUseSkill;
 
     /// <summary>The same for a blow.</summary>
     internal bool IsComingToStrike => shouldMove && !isUseSkill;
@@ -45,7 +45,9 @@ public sealed partial class CharacterManager
 
     /// <summary>Where a press leads its hero: it was wanted in this frame, and the hero is on the way.</summary>
     private SceneObject? leadsTo;
-    private bool isLedOn;
+
+    /// <summary>They are on the way to a thing that there is to strike.</summary>
+    internal bool IsComingToAThing { get; private set; }
 
     /// <summary>A press takes its hero a step or two to whom it is for, so much further than they reach: all other ways the player walks.</summary>
     internal const float Steps = 2;
@@ -239,7 +241,7 @@ public sealed partial class CharacterManager
 
         if (leadsTo.Alive() is { } place)
         {
-            (leadsTo, isLedOn) = (null, true);
+            (leadsTo, IsComingToAThing) = (null, true);
             if (IsHeldAtRimBefore(hero, place.Position))
                 PlayerStop();
             else
@@ -281,9 +283,6 @@ public sealed partial class CharacterManager
     /// <summary>The same, a step too far away, with nobody else to strike.</summary>
     private SceneObject? ToRingOn(CharacterState hero, SkillNode skill) => skill.site > 0 || IsStepsAway(hero, skill) || RingsOn(hero) != null ? null : GuestAhead(hero)?.Object;
 
-    /// <summary>A blow leads the hero to what there is to strike.</summary>
-    internal bool IsComingToAThing => isLedOn;
-
     /// <summary>Whom it is for stands a step or two out of its reach. Further off are whom the player has touched, and for whom a skill shines; outside the story a skill is spent wherever it goes off.</summary>
     private bool IsStepsAway(CharacterState hero, SkillNode skill) => hero.attackTarget.Alive() is { isDie: false } foe
         && (foe == lockedTarget || foe == ShinesFor(hero, skill) || skill.site > 0 && !IsTold || BattleUtil.ReachPos(hero, foe, skill.dist + Steps + GameLibrary.GetExtendDis(foe)));
@@ -301,9 +300,9 @@ public sealed partial class CharacterManager
     private void EndWay()
     {
         leadsTo = null;
-        if (!isLedOn)
+        if (!IsComingToAThing)
             return;
-        isLedOn = false;
+        IsComingToAThing = false;
         PlayerStop();
     }
 

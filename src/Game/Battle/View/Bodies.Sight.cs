@@ -160,88 +160,110 @@ public sealed partial class Bodies
 
         for (var i = 0; i < units.Count; i++)
         {
-            if (!IsFree(units[i]) || units[i].GetComponent<ModelRenderer>() is not { } body || ThirdCamera.instance.Alive()?.Turns(body) == true)
-                continue;
-            if (units[i].state == Modestatus.Boss)
-            {
-                ShowFace(units[i], body);
-                continue;
-            }
-
-            if (Guest == null && SceneBaseManager.instance.Alive()?.Awaited is { } comes && friends.Contains(body) && Stands(units[i], 0))
-            {
-                (body.Gaze, body.Turned) = (comes, TurnToMatter(body, comes));
-                continue;
-            }
-
-            if (SceneBaseManager.PulledBy(units[i].Object) is { } pulled)
-            {
-                body.Turned = MathF.IEEERemainder(Maths.Bearing(pulled - body.Foot) - Maths.Bearing(body.Object.Forward), 360);
-                continue;
-            }
-
-            var (goal, pace) = (0f, TurnPace);
-            var runs = body.IsOnTheRun || units[i].mCurSkillStatus == SkillStatus.run; // where they go, also while they set off or come to a stop
-            var casts = units[i].mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4;
-            if (!units[i].isDie && !runs && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
-                && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and var far && far < (casts ? Threatens : StrikesNear))
-            {
-                var there = Maths.Bearing(other.Foot - body.Foot);
-                goal = casts && units[i].mCurSkillNode is { IsWayOut: false } // the rules needn't turn them for what works all around
-                    ? MathF.IEEERemainder(there - Maths.Bearing(body.Object.Forward), 360) : Math.Clamp(MathF.IEEERemainder(there - Maths.Bearing(way), 360), -MostTurned, MostTurned);
-            }
-
-            if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
-            {
-                if (SceneBaseManager.GuestIsAtTrick && LooksOn(units[i]) && (BesideThem(body) ?? Matter) is { } matter)
-                {
-                    (body.Gaze, body.Turned) = (matter, TurnToMatter(body, matter));
-                    continue;
-                }
-
-                body.Gaze = LooksOn(units[i]) ? Matter : casts ? units[i].attackTarget.IsStanding() ? units[i].attackTarget!.GetComponent<ModelRenderer>()?.Face : null
-                    : body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
-                if (body == friends[0] && (IsDodging || camera.IsShining))
-                    (goal, pace, body.Gaze) = (0, StrikesPace, null); // with all of them, where they go or their light does
-                else if (!runs)
-                {
-                    // Whose back is turned stays on the side on which they have opened up.
-                    var left = MathF.IEEERemainder(Maths.Bearing(-camera.IntoPicture) - Maths.Bearing(body.Object.Forward) - goal, 360);
-                    if (Math.Abs(left) > AwayFromPlayer && body.Turned != goal)
-                        left = MathF.CopySign(left, body.Turned - goal);
-                    var most = casts ? OpensUpAsTheyStrike : Stands(units[i], Halted) && !IsBeforeFoe(units[i]) && !(body == friends[0] && Guest != null) ? ShowsFace : OpensUp; // nobody turns their back on who throws at them
-                    goal += Math.Clamp(left, -most, most);
-                    pace = casts ? StrikesPace : TurnPace; // a skill goes where they are seen to turn: at whom it strikes
-                }
-            }
-
-            if (body == friends.FirstOrDefault() && !casts && StruckBy(units[i], runs) is { } place)
-            {
-                // The rules may have them look elsewhere: to where he stands for them, or straight ahead at whoever is at his own trick.
-                var toIt = MathF.IEEERemainder(Maths.Bearing(place - body.Foot) - Maths.Bearing(body.Object.Forward), 360);
-                var left = ThirdCamera.instance.Alive() is { } eye ? MathF.IEEERemainder(Maths.Bearing(-eye.IntoPicture) - Maths.Bearing(body.Object.Forward) - toIt, 360) : 0;
-                (goal, pace) = (toIt + Math.Clamp(left, -OpensUpAsTheyStrike, OpensUpAsTheyStrike), StrikesPace);
-                body.Gaze = struck.Thing ?? struck.What.Alive()?.GetComponent<ModelRenderer>()?.Face ?? place; // nobody smiles at the player in the midst of blows
-            }
-            else if (body == friends.FirstOrDefault() && !units[i].isDie && !cheering.ContainsKey(units[i].Object) && !casts && Stands(units[i], 0)
-                && ThirdCamera.instance.Alive() is { IsShining: false } view && Watched(units[i]) is { } watched)
-            {
-                (goal, pace, body.Gaze) = (TurnToWatch(body, watched, view.IntoPicture), WatchPace, watched);
-            }
-
-            if (casts && BattleUtil.Flat(body.Pace) is var charge && charge.Length() > Charges)
-                (goal, pace) = (MathF.IEEERemainder(Maths.Bearing(charge) - Maths.Bearing(body.Object.Forward), 360), StrikesPace); // a skill that carries them along is run, not slid
-
-            if (MarkOf(units[i]) is { } marked && BattleUtil.Flat(marked - body.Foot).Length() > Touch)
-                (goal, pace) = (MathF.IEEERemainder(Maths.Bearing(marked - body.Foot) - Maths.Bearing(body.Object.Forward), 360), GuestsPace);
-
-            var looks = Maths.Bearing(body.Object.Forward);
-            if (casts && faced.TryGetValue(body, out var before))
-                body.Turned -= Maths.DeltaAngle(before, looks); // the rules turn them at once, and they are seen to turn
-            faced[body] = looks;
-            if (body.Turned != goal)
-                body.Turned = MathF.IEEERemainder(body.Turned + Maths.MoveTowards(0, MathF.IEEERemainder(goal - body.Turned, 360), pace * Time.Delta), 360);
+            if (IsFree(units[i]) && units[i].GetComponent<ModelRenderer>() is { } body && ThirdCamera.instance.Alive()?.Turns(body) != true)
+                Face(units[i], body);
         }
+    }
+
+    private void Face(CharacterState unit, ModelRenderer body)
+    {
+        if (unit.state == Modestatus.Boss)
+        {
+            ShowFace(unit, body);
+            return;
+        }
+
+        if (Guest == null && SceneBaseManager.instance.Alive()?.Awaited is { } comes && friends.Contains(body) && Stands(unit, 0))
+        {
+            (body.Gaze, body.Turned) = (comes, TurnToMatter(body, comes));
+            return;
+        }
+
+        if (SceneBaseManager.PulledBy(unit.Object) is { } pulled)
+        {
+            body.Turned = TurnTo(body, pulled - body.Foot);
+            return;
+        }
+
+        if (!unit.isDie && friends.Contains(body) && ThirdCamera.instance.Alive() != null && SceneBaseManager.GuestIsAtTrick && LooksOn(unit) && (BesideThem(body) ?? Matter) is { } matter)
+        {
+            (body.Gaze, body.Turned) = (matter, TurnToMatter(body, matter));
+            return;
+        }
+
+        var casts = unit.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4;
+        var (goal, pace) = GoalOf(unit, body, casts);
+        var looks = Maths.Bearing(body.Object.Forward);
+        if (casts && faced.TryGetValue(body, out var before))
+            body.Turned -= Maths.DeltaAngle(before, looks); // the rules turn them at once, and they are seen to turn
+        faced[body] = looks;
+        if (body.Turned != goal)
+            body.Turned = MathF.IEEERemainder(body.Turned + Maths.MoveTowards(0, MathF.IEEERemainder(goal - body.Turned, 360), pace * Time.Delta), 360);
+    }
+
+    /// <summary>How far somebody is to be turned from where they look for the rules, and how fast. What matters more comes later.</summary>
+    private (float Goal, float Pace) GoalOf(CharacterState unit, ModelRenderer body, bool casts)
+    {
+        var runs = body.IsOnTheRun || unit.mCurSkillStatus == SkillStatus.run; // where they go, also while they set off or come to a stop
+        var (goal, pace) = (runs ? 0 : TurnToTarget(unit, body, casts), TurnPace);
+        if (!unit.isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
+        {
+            body.Gaze = LooksOn(unit) ? Matter : casts ? unit.attackTarget.IsStanding() ? unit.attackTarget!.GetComponent<ModelRenderer>()?.Face : null
+                : body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
+            if (body == friends[0] && (IsDodging || camera.IsShining))
+                (goal, pace, body.Gaze) = (0, StrikesPace, null); // with all of them, where they go or their light does
+            else if (!runs)
+                (goal, pace) = (goal + OpenUp(unit, body, goal, casts, camera), casts ? StrikesPace : TurnPace); // a skill goes where they are seen to turn: at whom it strikes
+        }
+
+        if (body == friends.FirstOrDefault() && !casts && StruckBy(unit, runs) is { } place)
+        {
+            // The rules may have them look elsewhere: to where he stands for them, or straight ahead at whoever is at his own trick.
+            var toIt = TurnTo(body, place - body.Foot);
+            var left = ThirdCamera.instance.Alive() is { } eye ? LeftToPlayer(body, toIt, eye) : 0;
+            (goal, pace) = (toIt + Math.Clamp(left, -OpensUpAsTheyStrike, OpensUpAsTheyStrike), StrikesPace);
+            body.Gaze = struck.Thing ?? struck.What.Alive()?.GetComponent<ModelRenderer>()?.Face ?? place; // nobody smiles at the player in the midst of blows
+        }
+        else if (body == friends.FirstOrDefault() && !unit.isDie && !cheering.ContainsKey(unit.Object) && !casts && Stands(unit, 0)
+            && ThirdCamera.instance.Alive() is { IsShining: false } view && Watched(unit) is { } watched)
+        {
+            (goal, pace, body.Gaze) = (TurnToWatch(body, watched, view.IntoPicture), WatchPace, watched);
+        }
+
+        if (casts && BattleUtil.Flat(body.Pace) is var charge && charge.Length() > Charges)
+            (goal, pace) = (TurnTo(body, charge), StrikesPace); // a skill that carries them along is run, not slid
+        if (MarkOf(unit) is { } marked && BattleUtil.Flat(marked - body.Foot).Length() > Touch)
+            (goal, pace) = (TurnTo(body, marked - body.Foot), GuestsPace);
+        return (goal, pace);
+    }
+
+    private static float TurnTo(ModelRenderer body, Vector3 way) => MathF.IEEERemainder(Maths.Bearing(way) - Maths.Bearing(body.Object.Forward), 360);
+
+    /// <summary>From there on, until they look at the player.</summary>
+    private static float LeftToPlayer(ModelRenderer body, float turned, ThirdCamera camera) =>
+        MathF.IEEERemainder(Maths.Bearing(-camera.IntoPicture) - Maths.Bearing(body.Object.Forward) - turned, 360);
+
+    /// <summary>To whom they fight, where that one is drawn.</summary>
+    private float TurnToTarget(CharacterState unit, ModelRenderer body, bool casts)
+    {
+        if (unit.isDie || cheering.ContainsKey(unit.Object) || unit.attackTarget.Alive() is not { isDie: false } target || target.GetComponent<ModelRenderer>() is not { } other)
+            return 0;
+        var way = target.Object.Position - unit.Object.Position;
+        var far = way.Length();
+        if (far <= 0.1f || far >= (casts ? Threatens : StrikesNear))
+            return 0;
+        return casts && unit.mCurSkillNode is { IsWayOut: false } // the rules needn't turn them for what works all around
+            ? TurnTo(body, other.Foot - body.Foot) : Math.Clamp(MathF.IEEERemainder(Maths.Bearing(other.Foot - body.Foot) - Maths.Bearing(way), 360), -MostTurned, MostTurned);
+    }
+
+    /// <summary>So much further towards the player. Whose back is turned stays on the side on which they have opened up.</summary>
+    private float OpenUp(CharacterState unit, ModelRenderer body, float goal, bool casts, ThirdCamera camera)
+    {
+        var left = LeftToPlayer(body, goal, camera);
+        if (Math.Abs(left) > AwayFromPlayer && body.Turned != goal)
+            left = MathF.CopySign(left, body.Turned - goal);
+        var most = casts ? OpensUpAsTheyStrike : Stands(unit, Halted) && !IsBeforeFoe(unit) && !(body == friends[0] && Guest != null) ? ShowsFace : OpensUp; // nobody turns their back on who throws at them
+        return Math.Clamp(left, -most, most);
 
         static bool IsBeforeFoe(CharacterState unit) =>
             unit.attackTarget.Alive() is { isDie: false } target && Vector3.Dot(target.Object.Position - unit.Object.Position, unit.Object.Forward) > 0;

@@ -65,6 +65,14 @@ public sealed partial class Bodies
         return far + GirthOf(unit);
     }
 
+    /// <summary>Whoever goes there straight on comes up against a thing.</summary>
+    public bool HasThingOnWay(Vector3 here, Vector3 place)
+    {
+        var way = BattleUtil.Flat(place - here);
+        return friends.Count > 0 && things.Exists(thing => thing.Alive() != null && Vector3.Dot(BattleUtil.Flat(thing.Foot - here), way) / way.LengthSquared() is > 0 and var along
+            && here + way * Math.Min(1, along) is var nearest && BattleUtil.ReachPos(nearest, thing.Foot, RoomAt(thing, friends[0], nearest)));
+    }
+
     /// <summary>Who is on a thing isn't seen beside it.</summary>
     private bool StandsBesideThings(ModelRenderer unit) => friends.Contains(unit) && !SceneBaseManager.IsCarried(unit.Object);
 

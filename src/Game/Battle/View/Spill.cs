@@ -73,7 +73,7 @@ internal sealed class Spill
         Pile(guest, landing, way, intoPicture);
         if (caught.Count > 0)
             return; // not one piece of his falls to the ground
-        for (var i = 0; i < Count && PieceOf(guest, guest.Object) is var (made, size); i++)
+        for (var i = 0; i < Count && PieceOf(guest) is var (made, size); i++)
         {
             var (sin, cos) = MathF.SinCos(Maths.Lerp(First, Last, i / (Count - 1f)) * Maths.Radians);
             var far = guest.Model!.Girth * guest.Object.LocalScale.X + high * (Beyond + i % 2 * Further);
@@ -83,11 +83,11 @@ internal sealed class Spill
     }
 
     /// <summary>One of the things that a guest has with him, if he has any, and how large it is for his size.</summary>
-    public static (SceneObject Thing, float Size)? PieceOf(ModelRenderer guest, SceneObject parent)
+    private static (SceneObject Thing, float Size)? PieceOf(ModelRenderer guest)
     {
         if (ThingOf(guest, ThirdCamera.HeightOf(guest.Object) * Size) is not var (looks, size))
             return null;
-        var made = new SceneObject(looks.Name, parent) { Layer = guest.Object.Layer };
+        var made = new SceneObject(looks.Name, guest.Object) { Layer = guest.Object.Layer };
         made.AddComponent<ModelRenderer>().Model = looks;
         return (made, size);
     }

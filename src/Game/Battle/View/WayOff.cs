@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where one is off all of it soonest, and of two ways alike on the one to the golden ring if there is one. It is no way through a wall or a guest, or behind his back, and rather not one to his feet or below the buttons.
+/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where one is off all of it soonest, and of two ways alike on the one to the golden ring if there is one. It is no way through a wall, a thing or a guest, or behind his back, and rather not one to his feet or below the buttons.
 /// It is chosen once, and stays for whoever thinks about it: only who runs another way, or is thrown elsewhere, has it there, and what is red or taken meanwhile moves it no further than it must. Where an order leads to a place to be safe at, it lies on the way there.
 /// </summary>
 internal sealed class WayOff
@@ -59,7 +59,7 @@ internal sealed class WayOff
         for (var n = 0; n < Ways; n++)
         {
             var way = Maths.Towards(n * 360f / Ways, 1);
-            if (FarTo(hero, way) is not { } far || here + way * far is var place && IsBehindGuest(place))
+            if (FarTo(hero, way) is not { } far || here + way * far is var place && (IsBehindGuest(place) || IsPastThing(here, place)))
                 continue;
             var cost = OnRed * far + (ring is { } goal ? BattleUtil.V3ToV2Dis(place, goal) : 0) + (IsAtFeet(here, place) ? Dares : 0) + (IsOffPicture(place) ? Unseen : 0) - Same * Vector3.Dot(way, ahead);
             if (cost < least)
@@ -81,6 +81,9 @@ internal sealed class WayOff
     /// <summary>A guest stands there.</summary>
     private static bool IsBarred(Vector3 here, Vector3 place) => BossBlood.Seen is { } guest
         && BattleUtil.ReachPos(place, guest.Object.Position, PlayerMotion.Girth(guest)) && Vector3.Dot(place - here, BattleUtil.Flat(guest.Object.Position - here)) > 0;
+
+    /// <summary>One would have to walk round something.</summary>
+    private static bool IsPastThing(Vector3 here, Vector3 place) => SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.HasThingOnWay(here, place) == true;
 
     /// <summary>It leads to a guest's feet.</summary>
     private static bool IsAtFeet(Vector3 here, Vector3 place) => BossBlood.Seen is { } guest && ThirdCamera.FootOf(guest.Object) is var foot
@@ -104,11 +107,10 @@ internal sealed class WayOff
     private static float? FarTo(CharacterState hero, Vector3 way)
     {
         var here = hero.Object.Position;
-        var cannon = World.FindComponents<SailorCannon>().FirstOrDefault();
         for (var far = Step; far < Furthest; far += Step)
         {
             var place = here + way * far;
-            if (IsBarred(here, place) || cannon != null && BattleUtil.ReachPos(place, cannon.Place, SailorCannon.Room))
+            if (IsBarred(here, place))
                 return null;
             if (!EffectBossWarn.IsMarkedFor(hero, place, isSeen: true))
                 return Navigation.Ray(here, place, out _, Navigation.WalkMask) ? null : far;

@@ -97,10 +97,11 @@ public partial class SceneToEscape
         // Whoever stays on the red is met before the crates, however fast they run.
         var toCrates = BattleUtil.V3ToV2Dis(hero.Object.Position, crates.Object.Position) - Bow - Meets;
         var isMet = ahead > 0 && lane.Alive() is { } mark && mark.Meets(hero);
+        var isOff = Time.Seconds > shootsAt;
         var shoots = isMet ? Math.Clamp(hero.moveSpeed * ahead / Math.Max(toCrates, 0.1f), Shoots, Fastest) : Shoots;
-        var step = Time.Seconds > shootsAt ? shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
+        var step = isOff ? shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
         var toTouch = ahead - Bow - MeetsHero;
-        if (Time.Seconds > shootsAt && isMet && toTouch < 2 * hero.moveSpeed * Time.Delta) // one sees her touch them first
+        if (isOff && isMet && toTouch < 2 * hero.moveSpeed * Time.Delta) // one sees her touch them first
         {
             lane!.Land();
             (IsCharging, chaser.GetComponent<Boss_AI>()!.Enabled) = (false, true);
@@ -109,9 +110,9 @@ public partial class SceneToEscape
 
         var lead = Vector3.Normalize(BattleUtil.Flat(crates.Object.Position - lockedFrom));
         var back = -OffLane(chaser, lead); // whoever has bumped her has pushed her off it
-        if (Time.Seconds > shootsAt && !isMet && Math.Abs(ahead) < Bow + Meets && OffLane(hero, lead) is var aside && aside.Length() < Clear)
+        if (isOff && !isMet && Math.Abs(ahead) < Bow + Meets && OffLane(hero, lead) is var aside && aside.Length() < Clear)
             hero.pm?.nav.Move((aside == default ? Maths.RightOf(lead) : Vector3.Normalize(aside)) * Math.Min(MakesWay * Time.Delta, Clear - aside.Length()));
-        chaser.pm?.nav.Move(along * Math.Min(Time.Seconds > shootsAt && isMet ? Math.Min(step, toTouch) : step, left) + back * Math.Min(1, KeepsToIt * Time.Delta));
+        chaser.pm?.nav.Move(along * Math.Min(isOff && isMet ? Math.Min(step, toTouch) : step, left) + back * Math.Min(1, KeepsToIt * Time.Delta));
         chaser.pm?.RotateTo(crates.Object.Position);
     }
 

@@ -237,7 +237,7 @@ internal sealed class CartRide
         if (!IsGalloping)
             FightSounds.Tell("rush", cart);
         gallopsUntil = Time.Seconds + Proud;
-        Note();
+        NoteBump();
         foreach (var skin in foe.GetSkins())
         {
             skin.Alive()?.Shake(heading, halt);
@@ -255,7 +255,7 @@ internal sealed class CartRide
     }
 
     /// <summary>One sees what has become of them, as after a blow, before anybody comes in.</summary>
-    public void Note() => (scene.Alive() as HeroTeamScene)?.breakoffAttack = CharacterState.SecondsOfFight;
+    public void NoteBump() => (scene.Alive() as HeroTeamScene)?.NoteFight();
 
     /// <summary>Those at the next gate stand there before one sees them.</summary>
     private void CallNext()

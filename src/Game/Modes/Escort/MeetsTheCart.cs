@@ -230,7 +230,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 
         void Fly() => Lofted.Begin(one, ride.Way * FliesFar + side, FliesHigh, FlySeconds, 2, () =>
         {
-            ride.Note();
+            ride.NoteBump();
             if (isLast && gate != Fight)
                 Say(one, gate == Stand ? "CartDidntBrake" : "WhyOnTheRoad", Laughs);
             one.CallLater(() => Calm(one, hero), isLast ? Laughs : 0.1f);

@@ -78,15 +78,28 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : Plain);
         var says = bite;
         if (LeastForEnd is > 0 and var end)
-            says = bite = MathF.Min(bite, MathF.Max(left - end, MathF.Max(mind.Turn is TakesHisStand ? MathF.Min(bite * AtLeastInStand, left - LastBreath) : left * AtLeast, (left - LastBreath) * AtLeastAbove)));
+            says = bite = MathF.Min(bite, MathF.Max(left - end, LeastOf(bite, left)));
         else if (left - bite < LastBreath || IsSpent)
             (bite, says) = (1, MathF.Max(mind.HasGivenAll ? left : bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
         return ((int)(all * bite), (int)(all * says));
     }
 
+    /// <summary>What a blow takes of what he keeps for his end.</summary>
+    private float LeastOf(float bite, float left)
+    {
+        var aboveLast = left - LastBreath;
+        return MathF.Max(aboveLast * AtLeastAbove, mind.Turn is TakesHisStand ? MathF.Min(bite * AtLeastInStand, aboveLast) : left * AtLeast);
+    }
+
     /// <summary>The player's blows and right answers leave him so much for what he still has to show.</summary>
-    private float LeastForEnd => IsSpent ? 0 : mind.Turn is TakesHisStand { LeftByBlows: > 0 and var later } ? later : mind.AwaitsStand && mind.Turn is not TakesHisStand ? ForStand : keeps > 0 ? LastBite : 0;
+    private float LeastForEnd => mind.Turn switch
+    {
+        _ when IsSpent => 0,
+        TakesHisStand { LeftByBlows: > 0 and var later } => later,
+        not TakesHisStand when mind.AwaitsStand => ForStand,
+        _ => keeps > 0 ? LastBite : 0,
+    };
 
     /// <summary>He begins with a trick.</summary>
     internal void BeginTrick() => felt = 0;

@@ -233,7 +233,7 @@ internal abstract partial class CrowdAct
     {
         Free(one);
         if (one.IsStanding())
-            (one.Keeps, one.Braced, one.Paced) = (ComesBack && !AreBack && !IsOver ? DazeKeeps : 0, 1, 1);
+            (one.Keeps, one.Braced, one.Paced, one.StaysPut) = (ComesBack && !AreBack && !IsOver ? DazeKeeps : 0, 1, 1, false);
     }
 
     /// <summary>It lies where it is until it is let go, and is tender. Nobody falls before one has seen what has happened, and whoever was stunned would fly off with the next skill.</summary>

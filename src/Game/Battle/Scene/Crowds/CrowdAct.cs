@@ -38,7 +38,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The same, if it isn't one of them.</summary>
     public SceneObject? Errand => Beckons is { } goal && goal != beside && goal.GetComponent<CharacterState>() == null ? goal : null;
 
-    /// <summary>The same, where any blow moves it: a held one leads there and strikes it.</summary>
+    /// <summary>The same, where any blow moves it: one that begins a step or two before it takes its hero there.</summary>
     public virtual SceneObject? ToStrike => null;
 
     /// <summary>Whence somebody who joins in from afar comes at whoever steers; else from where he waits.</summary>

@@ -124,7 +124,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
     {
         foreach (var one in Crowd)
         {
-            (one.RecieveControl, one.StaysPut) = (true, false);
+            one.RecieveControl = true;
             one.Lean(ahead, 0);
         }
     }

@@ -10,8 +10,7 @@ internal sealed class SailorCannon : Component
     private const float Out = 0.65f, High = 0.8f;
 
     /// <summary>Nobody stands in it: so far to its sides, and along its barrel from behind its wheels to below its muzzle.</summary>
-    public const float Room = 1;
-    private const float Back = -0.4f, Front = 0.5f;
+    private const float Room = 1, Back = -0.4f, Front = 0.5f;
 
     private const float Size = 1.35f, Recoils = 0.45f, RecoilSeconds = 0.35f, Swells = 0.08f, SwellPace = 22;
 

@@ -69,7 +69,7 @@ public partial class SceneBaseManager
         return Errand is { } place && place != foe.Object && BattleUtil.ReachPos(place.Position, hero.Object.Position, isThere);
     }
 
-    /// <summary>What there is to do is to strike this, and it is no foe: a blow or a skill leads there, and never past it.</summary>
+    /// <summary>What there is to do is to strike this, and it is no foe: a blow or a skill takes its hero the last step or two there, and never past it.</summary>
     public virtual SceneObject? ToStrike => GuestsTurn?.ToStrike.Alive() ?? Sight?.ToStrike.Alive();
 
     /// <summary>What there is to strike, or to go to. Nobody is shown what they are to find out.</summary>
@@ -78,7 +78,7 @@ public partial class SceneBaseManager
     /// <summary>What those who stand there do together, for who measures.</summary>
     public string? CrowdDoes => Sight?.GetType().Name;
 
-    /// <summary>There is something to fetch, or somewhere to go: a held attack leads nobody away from it.</summary>
+    /// <summary>There is something to fetch, or somewhere to go: who is there isn't taken off it by a blow.</summary>
     internal virtual SceneObject? Errand => !StoryRules.IsStory ? null : GuestCalls ?? Sight?.Errand.Alive();
 
     /// <summary>The two places behind a hero where companions walk, left and right.</summary>

@@ -207,7 +207,7 @@ public sealed partial class CharacterState
         if (GameLibrary.CheckInvisiblityCanReveal(this))
             GameLibrary.BrokenInvisibility(this);
         if (SceneBaseManager.instance.Alive() is HeroTeamScene team)
-            team.breakoffAttack = SecondsOfFight;
+            team.NoteFight();
         inBattleTimer = SecondsOfFight;
         if (StoryRules.GuestsAreBold && attacker != null && attacker == CharacterManager.Steered && BattleUtil.IsBoss(CharData))
             attacker.inBattleTimer = SecondsOfFight;

@@ -223,7 +223,9 @@ public sealed partial class FightTouch
         var ready = Ready();
         var isForStar = SceneBaseManager.instance.Alive() is { WantsSpot: true };
         if (ready.Length > 0 && CharacterManager.IsSteered && (isForStar || !DeedLine.IsShown && !SceneBaseManager.GuestBeginsWithTrick && !SceneBaseManager.GuestLiesLow && FirstTimes.Wants(Chance) && FirstTimes.IsNew(Chance, ChanceTold)))
-            DeedLine.Begin(new ShortDeed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(isForStar ? "OffGuardStar" : Chance), ready), ChanceSeconds, () => hadChance && Ready() == ready));
+            DeedLine.Begin(new ShortDeed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(isForStar ? "OffGuardStar" : Chance), ready), ChanceSeconds, () => IsUsed() || hadChance && Ready() == ready, isDone: IsUsed));
+
+        bool IsUsed() => Array.Exists(great, static button => button != null && Time.Seconds < button.UsedAt + AtOnce);
 
         string Ready() => string.Join(" / ", GreatSkills.Where(static button => button.CD < AtOnce).Select(static button => button.index)); // as it was said: whoever has used one reads no more of it
     }

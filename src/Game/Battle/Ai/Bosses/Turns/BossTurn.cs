@@ -171,7 +171,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>So many times as fast as in a fight heroes go meanwhile; without it they run, as wherever nobody can be fought.</summary>
     public virtual float? HeroesPace => null;
 
-    /// <summary>It is all about where one stands: a held blow leads nobody anywhere, also where no arrow does.</summary>
+    /// <summary>It is all about where one stands: blows get nobody any further, and whoever holds the key is reminded of what does.</summary>
     public virtual bool TakesFeet => false;
 
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>

@@ -15,7 +15,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float ToPump = 2.8f, ToPool = 1.1f, PoolSize = 1.1f, Brim = 1.15f;
 
     /// <summary>How wide the ring is that shows where somebody is wanted.</summary>
-    private const float RoundPlace = 2, RoundPool = 6.2f;
+    private const float RoundPlace = 2;
+    public const float RoundPool = 6.2f;
 
     /// <summary>How close one has to come to the pump and to the brim of the pool, and to her back: one touches it. The ring lies so far behind her.</summary>
     private const float AtPump = 0.85f, AtPool = 0.75f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f, AtHandle = 0.95f;
@@ -136,9 +137,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         else
             Row();
         Pump();
-        if (IsPushed || CharacterManager.Steered is not { isDie: false } hero)
-            return;
-        if (isPouring)
+        if (IsPushed || isPouring || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var here = hero.Object.Position;
         if (StrikesAnew(hero) && MayBeSentOff && Between(here, Guest.Object.Position) < (hero.IsShooter ? RollsAtMost : Reach))

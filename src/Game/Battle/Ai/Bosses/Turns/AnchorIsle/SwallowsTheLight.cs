@@ -18,6 +18,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>He goes round whoever plays so far from them, and over such a share of his way in to their weapon. Where another of them goes on, he is there so fast.</summary>
     private const float Far = 1.9f, Bends = 0.5f, Follows = 9;
 
+    /// <summary>His way leads behind them, from so many degrees on one side to as many on the other.</summary>
     private const float Half = 90;
 
     /// <summary>Nobody is led away from the lamp: whoever is further from it than this has him between it and them.</summary>

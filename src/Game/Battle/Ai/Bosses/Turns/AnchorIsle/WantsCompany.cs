@@ -28,7 +28,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>So soon whoever jumps in is in the water.</summary>
     private const float HopsIn = 0.35f;
 
-    private const float RoundPool = 6.2f, WordsSeconds = 1.8f;
+    private const float WordsSeconds = 1.8f;
     private const string Splash = "Effect/Prefabs/Monster/drenched";
 
     private SceneObject ring = null!;
@@ -55,7 +55,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     {
         base.Begin();
         pool = Mind.Left.FirstOrDefault()?.Position ?? Middle;
-        ring = Show(Signs.Thing, pool, RoundPool);
+        ring = Show(Signs.Thing, pool, LongsForWater.RoundPool);
         ring.Active = false;
         Mind.PutUp(pool);
         Say("SheWantsCompany", WordsSeconds);

@@ -36,12 +36,15 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private const float Leaves = 4;
 
     /// <summary>So long before they change places his words are gone: they would hang at another hat. His own can't keep still for so long, while he laughs.</summary>
-    private const float StillsBefore = 0.3f, LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
+    private const float StillsBefore = 0.3f, LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.12f;
 
     private const float Costs = 0.1f, Dearer = 0.05f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.9f;
 
     /// <summary>Who has needed more than one guess hasn't outwitted him: he only staggers for so long.</summary>
     private const float Staggers = 3;
+
+    /// <summary>What was under a wrong one comes down so soon: until then nobody can guess again, but the order stays where it is.</summary>
+    private const float ComesDown = 1.1f;
 
     /// <summary>Whoever guesses nothing for so long is asked by a hat, and then by the next one.</summary>
     private const float Patient = 4.5f, AsksAgain = 3.5f;
@@ -102,8 +105,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     protected override string? Tip => Guest.IsOpen ? null : swaps < Swaps || swap != null ? isCup ? "TurnWatchTheCup" : "TurnWatchTheHat" : isCup ? "TurnStrikeTheCup" : null;
 
-    /// <summary>While he still laughs at the last guess nobody is asked for the next.</summary>
-    public override bool Works => !Guest.IsOpen && (swaps < Swaps || swap != null) || MayGuess;
+    public override bool Works => !Guest.IsOpen;
 
     /// <summary>Each guess is a press of its own: a blow that still follows from the last one lifts no hat.</summary>
     private bool IsOldPress => FightTouch.PressedAt == pressedAt;
@@ -128,6 +130,12 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     public override void Play()
     {
+        if (!Guest.IsOpen)
+        {
+            StandBack(far: Behind); // nobody stands before a hat, least of all as he leaps under it
+            MakeRoom();
+        }
+
         if (Since < lands)
             return;
         if (!isGone)
@@ -137,12 +145,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             Guest.Object.Position = Beyond(Row, aside); // the picture keeps all four in it, and friends who look at him give nothing away
             FightSounds.Tell("bump", Guest);
             Rolling.Dust(his.Position);
-            waits = Since + Begins;
+            waits = laughsUntil = Since + Begins; // one sees which it is by how it shakes
         }
 
         SpeakFromUnderIt();
-        StandBack(far: Behind); // nobody stands before a hat
-        MakeRoom();
         Shake();
         if (!MayGuess)
             looksSince = Time.Seconds;
@@ -285,7 +291,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         Mind.Judge(false);
         ComeBackAt(hero, hero.maxHp * (Costs + Dearer * wrong), Others[wrong], ThingSize);
         Mind.Speak(words[2 + wrong++], WordsSeconds);
-        (laughsUntil, waits, asksAt) = (Since + LaughSeconds, Since + 1, Since + 1 + Patient);
+        (laughsUntil, waits, asksAt) = (Since + LaughSeconds, Since + ComesDown, Since + ComesDown + Patient);
     }
 
     /// <summary>One sees him for a moment, and under which one he leaps.</summary>
@@ -308,6 +314,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
                 Tossed.Begin(one, () => place, HopsHigh, HopSeconds);
         }
 
+        DeedLine.End(this, isDone: true);
         Cost(FindCosts);
         Mind.LieOpen("stagger", SeenSeconds - IsUpAgain, Guest.hpPercent - OpensBy * CharacterState.Vigour);
         Mind.Speak(words[0], WordsSeconds);
@@ -316,8 +323,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         his = hats[(hats.IndexOf(found) + Chance.Range(1, hats.Count)) % hats.Count];
         Mind.CallLater(() =>
         {
-            if (!IsOver)
-                Mind.LeapTo(his.Position, LeapsHigh);
+            if (IsOver)
+                return;
+            DeedLine.Begin(this);
+            Mind.LeapTo(his.Position, LeapsHigh);
         }, SeenSeconds);
     }
 }
