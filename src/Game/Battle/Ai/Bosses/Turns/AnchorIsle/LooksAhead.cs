@@ -77,7 +77,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     public override SceneObject? Beckons => does == Does.SeesABack ? NextInRow : ring.Active ? ring : null;
 
-    /// <summary>The straight way: from which side is up to them.</summary>
+    /// <summary>Whoever strikes from too far away is shown her: from which side is up to them.</summary>
     public override SceneObject? ToStrike => does == Does.SeesABack ? NextInRow : IsThereToStrike && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
 
     /// <summary>No words lie on what she sees for the first time.</summary>
