@@ -9,7 +9,7 @@ namespace Harbour.Game;
 public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : HealthRule
 {
     /// <summary>A plain blow takes this share of all his health, from the first to the last, and twice that while he lies open or has to dance. A skill takes twice as much each time that it strikes, a great one three times.</summary>
-    private const float Plain = 0.007f, InOpen = 2 * Plain;
+    private const float Plain = 0.007f, InOpen = 2 * Plain, InStand = 0.6f * Plain;
 
     /// <summary>A skill that strikes again and again is felt so often.</summary>
     private const float BetweenBites = 0.2f;
@@ -24,7 +24,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     private const float LastBite = 0.03f;
 
     /// <summary>Whoever is far ahead of his fight leaves him so much for his last stand. Then a blow takes this part of what is left, and at least that of what he has above his last breath: his bar never stands still, and isn't empty before he is beaten. In his last stand a blow keeps most of its weight.</summary>
-    private const float ForStand = 0.21f, AtLeast = 0.005f, AtLeastAbove = 0.025f, AtLeastInStand = 0.6f;
+    private const float ForStand = 0.21f, AtLeast = 0.005f, AtLeastAbove = 0.025f;
 
     /// <summary>Whoever outwits him before he has shown all takes as much at once, and may take as much again with their own blows: these shares of his health at least.</summary>
     private const float AtABlow = 0.08f, ByHand = 0.1f;
@@ -75,7 +75,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
             return default;
         (bittenBy, bittenAt) = (blow, Time.Seconds);
         var weight = WeightOf(blow) * CharacterState.Vigour * (SceneBaseManager.instance.Alive()?.OwnForce ?? 1);
-        var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : Plain);
+        var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : mind.Turn is TakesHisStand ? InStand : Plain);
         var says = bite;
         if (LeastForEnd is > 0 and var end)
             says = bite = MathF.Min(bite, MathF.Max(left - end, LeastOf(bite, left)));
@@ -85,12 +85,9 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         return ((int)(all * bite), (int)(all * says));
     }
 
-    /// <summary>What a blow takes of what he keeps for his end.</summary>
-    private float LeastOf(float bite, float left)
-    {
-        var aboveLast = left - LastBreath;
-        return MathF.Max(aboveLast * AtLeastAbove, mind.Turn is TakesHisStand ? MathF.Min(bite * AtLeastInStand, aboveLast) : left * AtLeast);
-    }
+    /// <summary>What a blow takes of what he keeps for his end. In his last stand that is all that it weighs, down to next to nothing.</summary>
+    private float LeastOf(float bite, float left) => mind.Turn is TakesHisStand ? MathF.Min(bite, MathF.Max(0, left - Barely / 2))
+        : MathF.Max((left - LastBreath) * AtLeastAbove, left * AtLeast);
 
     /// <summary>The player's blows and right answers leave him so much for what he still has to show.</summary>
     private float LeastForEnd => mind.Turn switch
