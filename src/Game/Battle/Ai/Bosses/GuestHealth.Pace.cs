@@ -70,11 +70,25 @@ public sealed partial class GuestHealth
     /// Nobody gets far past his next act before it begins, before the first one past that after it: his bar slows down, but doesn't stand still under anybody's blows. Nobody beats him
     /// before the marks of his last one have been down.
     /// </summary>
-    private float LeastHealth => mind.AwaitsStand ? LeastInStand : !StoryRules.IsPlayed ? LeastAtNight
-        : mind.ToCome.ElementAtOrDefault(mind.Part is { lasts: > 0 } ? 0 : 1) is { } next ? MathF.Max(LeastBefore, next.below / 100f - FarAhead) : mind.HasMissed ? LeastBefore : HasBreathLeft ? LastBreath : 0;
+    private float LeastHealth
+    {
+        get
+        {
+            if (mind.AwaitsStand)
+                return LeastInStand;
+            if (!StoryRules.IsPlayed)
+                return LeastAtNight;
+            if (mind.ToCome.ElementAtOrDefault(mind.Part is { lasts: > 0 } ? 0 : 1) is { } next)
+                return MathF.Max(LeastBefore, next.below / 100f - FarAhead);
+            return mind.HasMissed ? LeastBefore : HasBreathLeft ? LastBreath : 0;
+        }
+    }
 
     /// <summary>Before what he still has to show whoever steers leaves him so much.</summary>
-    private float LeastBefore => mind.AwaitsStand ? LeastInStand : StoryRules.BitesAreSeen && CharacterManager.IsSteered && (mind.HasMissed || mind.ToCome.Any(static act => act.turn != BossTurnKind.None)) ? ForHisGame : LastBreath;
+    private float LeastBefore => mind.AwaitsStand ? LeastInStand : StoryRules.BitesAreSeen && CharacterManager.IsSteered && IsGameToCome ? ForHisGame : LastBreath;
+
+    /// <summary>A game of his own is still to come, or comes once more for who has missed it.</summary>
+    private bool IsGameToCome => mind.HasMissed || mind.ToCome.Any(static act => act.turn != BossTurnKind.None);
 
     /// <summary>Before his last stand he keeps all that his next game is about, and in it what the exchanges after this one are worth.</summary>
     private float LeastInStand => mind.Turn is TakesHisStand stand ? stand.LeftByBlows : mind.ToCome.First(static act => act.turn != BossTurnKind.None).below / 100f - Barely;

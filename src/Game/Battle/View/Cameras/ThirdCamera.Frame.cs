@@ -124,11 +124,45 @@ public sealed partial class ThirdCamera
         if (SceneBaseManager.instance.Alive() is not { } scene || player.GetComponent<CharacterState>().Alive() is not { } hero)
             return;
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
+        var together = boss == null ? scene.Sight : null;
         if (SeenGuest is { } there)
-            CastGuest(there);
+            CastGuest(player, there);
         foreach (var one in SceneBaseManager.GuestsWatched)
             Want(Part.Watched, FootOf(one) - IntoPicture * ReachOf(one), ReachOf(one), HeightOf(one));
-        var together = boss == null ? scene.Sight : null;
+        CastGoals(scene, player, boss);
+        isCharged = SeenGuest.Alive()?.GetComponent<Boss_AI>().Alive()?.LandsAt != null;
+        isShot = together?.FliesTo != null;
+        if (together?.FliesTo is { } high)
+        {
+            isCharged = true;
+            Want(Part.Goal, high, HerosHeight / 2, HerosHeight);
+        }
+
+        CastMarks(player);
+        var isThere = CastFoes(hero, foes, boss, together);
+        isLanding = together is { IsLanding: true };
+        foreach (var sent in Bodies.SentOff(player))
+        {
+            isCharged = isLanding = true;
+            Want(Part.Deed, sent with { Y = player.Position.Y }, HerosHeight / 2, Math.Max(sent.Y - player.Position.Y, 0) + HerosHeight / 2);
+        }
+
+        if (isThere)
+            Want(Part.Deed, together!.Place, HerosHeight, together.RoomAbove);
+        if (together?.Shows.Alive() is { } shown)
+            Want(Part.Deed, FootOf(shown), HalfOf(shown), HeightOf(shown));
+        cast.Sort(static (one, other) => one.Part != other.Part ? one.Part.CompareTo(other.Part) : one.Far.CompareTo(other.Far));
+    }
+
+    private void Want(Part part, Vector3 foot, float half, float height)
+    {
+        var off = foot - _MainPlayer!.Position;
+        cast.Add((part, off.Length(), off, half, height));
+    }
+
+    /// <summary>Where they are to go, and what they look after.</summary>
+    private void CastGoals(SceneBaseManager scene, SceneObject player, CharacterState? boss)
+    {
         if (boss == null && scene.DrivesTo is { } onwards)
             Want(Part.Goal, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
         if (boss == null && RunsAhead.OnTheWay.Alive() is { } ahead && BattleUtil.ReachPos(ahead.Position, player.Position, BossNear))
@@ -143,14 +177,11 @@ public sealed partial class ThirdCamera
             Want(Part.Goal, guarded.Position, HerosHeight, HerosHeight);
         if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
             Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
-        isCharged = SeenGuest.Alive()?.GetComponent<Boss_AI>().Alive()?.LandsAt != null;
-        isShot = false;
-        if (together?.FliesTo is { } high)
-        {
-            isCharged = isShot = true;
-            Want(Part.Goal, high, HerosHeight / 2, HerosHeight);
-        }
+    }
 
+    /// <summary>From where somebody comes along red ground, and where that ends.</summary>
+    private void CastMarks(SceneObject player)
+    {
         foreach (var mark in EffectBossWarn.Shown)
         {
             var (from, way) = mark.Middle;
@@ -167,8 +198,12 @@ public sealed partial class ThirdCamera
                 Want(Part.Deed, from, HerosHeight / 2, HerosHeight); // from there somebody comes: for them one steps back
             }
         }
+    }
 
-        var isThere = false;
+    /// <returns>Some of them are at what they do together.</returns>
+    private bool CastFoes(CharacterState hero, IReadOnlyList<CharacterState> foes, CharacterState? boss, CrowdAct? together)
+    {
+        var (player, isThere) = (hero.Object, false);
         for (var i = 0; i < foes.Count; i++)
         {
             if (foes[i].Alive() is not { isDie: false } foe || foe == boss)
@@ -182,67 +217,54 @@ public sealed partial class ThirdCamera
                 Want(isOne || foe == hero.attackTarget && boss == null || Warns(foe) ? Part.Deed : Part.Others, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
         }
 
-        isLanding = together is { IsLanding: true };
-        foreach (var sent in Bodies.SentOff(player))
+        return isThere;
+    }
+
+    private void CastGuest(SceneObject player, CharacterState guest)
+    {
+        var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
+        var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
+        var nearer = IntoPicture * Vector3.Dot(BodyOf(guest.Object)?.Aside ?? default, IntoPicture); // it looks for him where he is, not where he is drawn for it
+        foot -= nearer;
+        var ahead = guestsPace.Way * SpringSeconds;
+        if ((turn?.GoesRound is { } round ? (player.Position, round) : turn?.Circles) is var (middle, way))
         {
-            isCharged = isLanding = true;
-            Want(Part.Deed, sent with { Y = player.Position.Y }, HerosHeight / 2, Math.Max(sent.Y - player.Position.Y, 0) + HerosHeight / 2);
-        }
-
-        if (isThere)
-            Want(Part.Deed, together!.Place, HerosHeight, together.RoomAbove);
-        if (together?.Shows.Alive() is { } shown)
-            Want(Part.Deed, FootOf(shown), HalfOf(shown), HeightOf(shown));
-        cast.Sort(static (one, other) => one.Part != other.Part ? one.Part.CompareTo(other.Part) : one.Far.CompareTo(other.Far));
-
-        void CastGuest(CharacterState guest)
-        {
-            var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
-            var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
-            var nearer = IntoPicture * Vector3.Dot(BodyOf(guest.Object)?.Aside ?? default, IntoPicture); // it looks for him where he is, not where he is drawn for it
-            foot -= nearer;
-            var ahead = guestsPace.Way * SpringSeconds;
-            if ((turn?.GoesRound is { } round ? (player.Position, round) : turn?.Circles) is var (middle, way))
-            {
-                // Its middle stays where it is, wherever he is, and one sees him come also while the hero stands.
-                Want(Part.Head, middle - IntoPicture * way, way + half, 0);
-                Want(Part.Head, middle + IntoPicture * way, way + half, height * 0.8f); // he lies in the air
-                Company();
-                return;
-            }
-
-            if (BodyOf(guest.Object) is { } body)
-            {
-                var eyes = body.Eyes.At - nearer;
-                var high = eyes.Y - foot.Y + (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y; // he stretches, leaps and dances
-                guestsHead = Math.Max(Math.Max(high, height * Stretches + body.HopsUp), guestsHead - LowersHead * Time.Delta);
-                Want(Part.Head, eyes with { Y = foot.Y }, height * HalfHead, guestsHead);
-                Want(Part.Head, eyes with { Y = foot.Y } + ahead, height * HalfHead, guestsHead);
-                height = Math.Max(height, high);
-            }
-
-            if (mind.Alive() is { IsLaidFlat: true })
-                (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
-            guestsPace.Follow(guest.Object.Position);
-            Want(Part.Guest, foot + ahead, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
-            if (mind.Alive() is { LandsAt: { } place } leaper)
-            {
-                Want(Part.Head, ((foot + place) / 2) with { Y = place.Y }, 0, HeightOf(guest.Object) + leaper.LeapsUp);
-                Want(Part.Guest, place, half, height);
-            }
-
+            // Its middle stays where it is, wherever he is, and one sees him come also while the hero stands.
+            Want(Part.Head, middle - IntoPicture * way, way + half, 0);
+            Want(Part.Head, middle + IntoPicture * way, way + half, height * 0.8f); // he lies in the air
             Company();
-
-            void Company()
-            {
-                if (turn?.ReachesTo is { } end)
-                    Want(Part.Head, end, HerosHeight / 2, HerosHeight);
-                foreach (var one in turn?.Company ?? [])
-                    Want(Part.Deed, FootOf(one), HalfOf(one), HeightOf(one));
-            }
+            return;
         }
 
-        void Want(Part part, Vector3 foot, float half, float height) => cast.Add((part, (foot - player.Position).Length(), foot - player.Position, half, height));
+        if (BodyOf(guest.Object) is { } body)
+        {
+            var eyes = body.Eyes.At - nearer;
+            var high = eyes.Y - foot.Y + (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y; // he stretches, leaps and dances
+            guestsHead = Math.Max(Math.Max(high, height * Stretches + body.HopsUp), guestsHead - LowersHead * Time.Delta);
+            Want(Part.Head, eyes with { Y = foot.Y }, height * HalfHead, guestsHead);
+            Want(Part.Head, eyes with { Y = foot.Y } + ahead, height * HalfHead, guestsHead);
+            height = Math.Max(height, high);
+        }
+
+        if (mind.Alive() is { IsLaidFlat: true })
+            (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
+        guestsPace.Follow(guest.Object.Position);
+        Want(Part.Guest, foot + ahead, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
+        if (mind.Alive() is { LandsAt: { } place } leaper)
+        {
+            Want(Part.Head, ((foot + place) / 2) with { Y = place.Y }, 0, HeightOf(guest.Object) + leaper.LeapsUp);
+            Want(Part.Guest, place, half, height);
+        }
+
+        Company();
+
+        void Company()
+        {
+            if (turn?.ReachesTo is { } end)
+                Want(Part.Head, end, HerosHeight / 2, HerosHeight);
+            foreach (var one in turn?.Company ?? [])
+                Want(Part.Deed, FootOf(one), HalfOf(one), HeightOf(one));
+        }
     }
 
     /// <summary>How somebody goes over the ground, in paces a second. Whoever is suddenly elsewhere hasn't gone there.</summary>

@@ -15,17 +15,17 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>So many stand there, in rows of one, two and three.</summary>
     private const int Pins = 6;
 
-    /// <summary>What each of them costs him, of all health. Then he is dizzy for so long that one gets there and strikes, and one's own blows take up to as much as all pins together.</summary>
-    private const float EachPin = 0.024f, Dizzy = 5.5f, WhileDizzy = Pins * EachPin;
+    /// <summary>What each of them costs him, of all health. Then he is dizzy for so long that one gets there and strikes, and one's own blows take up to so much.</summary>
+    private const float EachPin = 0.02f, Dizzy = 5.5f, WhileDizzy = 0.07f;
 
     /// <summary>The lane comes to whoever steers, so far from the middle of his floor and no further: the ring is always in the picture.</summary>
     private const float Deep = 1.3f, Shallow = 0.8f, Across = 0.8f;
 
-    /// <summary>From the middle of the lane, where one is wanted: where he waits, and where the first pin stands. So far they stand from each other, and he knocks over what is so near.</summary>
-    private const float Waits = 2.9f, First = 1.1f, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
+    /// <summary>From the middle of the lane, where one is wanted: where he waits, and where the first pin stands. So far their rows are from each other, and so far they stand from each other in a row; he knocks over what is so near.</summary>
+    private const float Waits = 2.9f, First = 1.1f, Gap = 0.9f, InRow = 1.1f, Catches = 1.4f, PinSize = 1.2f, RingSize = 1.6f, OverGround = 0.05f;
 
     /// <summary>Anywhere between him and the pins one stands before them, so far to either side. He takes aim then: so far he sidles, and so fast, for so long at most.</summary>
-    private const float Wide = 1.8f, BeforePin = 0.4f, Sidles = 2, SidlePace = 3.5f, AimsAtMost = 2;
+    private const float Wide = 1.8f, BeforePin = 0.4f, Sidles = 2, SidlePace = 5, AimsAtMost = 4;
 
     /// <summary>What his way leads over shines, before he sets out.</summary>
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
@@ -99,6 +99,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private Vector3 Start => Ground(Middle - along * Waits, 1, Middle);
 
     public override bool GivesSkillsBack => !Guest.IsOpen;
+
+    /// <summary>Whoever is a pin again and again has seen all of it by then.</summary>
+    protected override float LosesPatienceAfter => 35;
 
     protected override float ForBlows => GuestHealth.BeforeStand;
 
@@ -190,7 +193,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         while (n > row)
             n -= ++row;
         var sways = down < Restless ? 0 : Walks * MathF.Sin((Time.Seconds - readySince) * Pace);
-        return Middle + along * (First + row * Gap) + IntoPicture * ((n - row / 2f) * Gap + sways);
+        return Middle + along * (First + row * Gap) + IntoPicture * ((n - row / 2f) * InRow + sways);
     }
 
     private void Stand(ModelRenderer pin)

@@ -77,7 +77,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     public override SceneObject? Beckons => does == Does.SeesABack ? NextInRow : ring.Active ? ring : null;
 
-    /// <summary>The straight way: from which side is up to them.</summary>
+    /// <summary>Whoever strikes from too far away is shown her: from which side is up to them.</summary>
     public override SceneObject? ToStrike => does == Does.SeesABack ? NextInRow : IsThereToStrike && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
 
     /// <summary>No words lie on what she sees for the first time.</summary>
@@ -149,41 +149,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             return;
         BringFriends(hero);
         BringCalled(hero);
-        var far = Between(hero.Object.Position, Guest.Object.Position);
-        if (StrikesAnew(hero))
-        {
-            (isSwinging, isSkill) = (true, hero.mCurSkillStatus >= SkillStatus.skill1);
-            reachesAt = Time.Seconds + (isSkill ? SkillShows : 0);
-        }
-
-        if (Strikes(hero) && IsThereToStrike && far < LeapsFrom && Company.All(lady => Between(lady.Position, hero.Object.Position) > far))
-            hero.Object.FaceTo(Guest.Object.Position); // whichever way they ran, it is her that they strike
-        isSwinging &= isSkill || Strikes(hero);
-        if (isSwinging && Time.Seconds >= reachesAt)
-        {
-            if (does == Does.SeesABack)
-            {
-                isSwinging = false;
-                PushOne(hero);
-            }
-            else if (far < (hero.IsShooter ? Shoots : Reach) && !IsUnder(Guest.Object))
-            {
-                isSwinging = false;
-                Strike(hero);
-            }
-            else if (Company.FirstOrDefault(lady => Between(lady.Position, hero.Object.Position) < BesideHer) is { } other)
-            {
-                isSwinging = false;
-                StrikeOther(hero, other);
-            }
-        }
-
-        if (Strikes(hero) && IsAtIt && !hero.IsShooter && far is > AtHerBack and < LeapsFrom)
-        {
-            hero.Object.FaceTo(Guest.Object.Position);
-            hero.pm!.Glide(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta));
-        }
-
+        Swing(hero);
         if (rival != null && !IsOnHerWay)
         {
             Meet(hero);
@@ -221,6 +187,45 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         LetRivalLeave();
         ring.Position = Guest.Object.Position - Ahead * RingFar + Vector3.UnitY * OverGround;
         ring.Active = does is Does.Stands or Does.Marches && !IsBehind(hero);
+    }
+
+    /// <summary>A blow or a skill is for her, from a step or two away, too; it arrives as one sees it.</summary>
+    private void Swing(CharacterState hero)
+    {
+        var far = Between(hero.Object.Position, Guest.Object.Position);
+        if (StrikesAnew(hero))
+        {
+            (isSwinging, isSkill) = (true, hero.mCurSkillStatus >= SkillStatus.skill1);
+            reachesAt = Time.Seconds + (isSkill ? SkillShows : 0);
+        }
+
+        if (Strikes(hero) && IsThereToStrike && far < LeapsFrom && Company.All(lady => Between(lady.Position, hero.Object.Position) > far))
+            hero.Object.FaceTo(Guest.Object.Position); // whichever way they ran, it is her that they strike
+        isSwinging &= isSkill || Strikes(hero);
+        if (isSwinging && Time.Seconds >= reachesAt)
+        {
+            if (does == Does.SeesABack)
+            {
+                isSwinging = false;
+                PushOne(hero);
+            }
+            else if (far < (hero.IsShooter ? Shoots : Reach) && !IsUnder(Guest.Object))
+            {
+                isSwinging = false;
+                Strike(hero);
+            }
+            else if (Company.FirstOrDefault(lady => Between(lady.Position, hero.Object.Position) < BesideHer) is { } other)
+            {
+                isSwinging = false;
+                StrikeOther(hero, other);
+            }
+        }
+
+        if (Strikes(hero) && IsAtIt && !hero.IsShooter && far is > AtHerBack and < LeapsFrom)
+        {
+            hero.Object.FaceTo(Guest.Object.Position);
+            hero.pm!.Glide(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta));
+        }
     }
 
     public override void End()

@@ -91,9 +91,6 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     public override SceneObject? Beckons => blownUpAt == 0 && !isOn ? goal : null;
 
-    /// <summary>The straight way: where it points then is up to them.</summary>
-    public override SceneObject? ToStrike => blownUpAt == 0 && CharacterManager.Steered is { } hero && Between(hero.Object.Position, cannon.Place) >= Reach ? cannon.Object : null;
-
     private Vector3 Foot => cannon.Place + right * (Aside * MathF.Sin(at * Maths.Radians)) + IntoPicture * (Behind * MathF.Cos(at * Maths.Radians));
 
     private bool IsOnTheMove => heap.Count <= 2;
