@@ -16,7 +16,7 @@ namespace Harbour.Client;
 /// </summary>
 public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle style = PlayStyle.Middling, bool isReading = false)
 {
-    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2, LastSteps = 2, LooksOn = 3;
+    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2, LooksOn = 3;
 
     /// <summary>A good player goes for the third star, a middling one if it is this near.</summary>
     private const float Tempted = 1.8f;
@@ -211,7 +211,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         if (isReading && IsStillReading(scene))
             return [];
         if (PaysAttention && !SceneBaseManager.GuestIsAtTrick && scene.ToStrike.Alive() is { } lever)
-            return Vector3.Distance(lever.Position, here) < LastSteps ? [Key.Space] : Towards(here, lever.Position);
+            return Vector3.Distance(lever.Position, here) < CharacterManager.Steps ? [Key.Space] : Towards(here, lever.Position);
         if (StepBeyond(hero, here) is { } step)
             return Towards(here, step);
         if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)

@@ -50,7 +50,7 @@ public sealed partial class CharacterManager
     internal bool IsComingToAThing { get; private set; }
 
     /// <summary>A press takes its hero a step or two to whom it is for, so much further than they reach: all other ways the player walks.</summary>
-    internal const float Steps = 2;
+    public const float Steps = 2;
 
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;

@@ -44,8 +44,8 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private float worth, paid, tipsAt, leans, tipsFrom;
     private bool isLoaded;
 
-    /// <summary>Plain blows alone are too slow for it: it takes a skill, or a friend.</summary>
-    protected override int All => 20;
+    /// <summary>Plain blows alone are too slow for it: it takes a skill, or a friend. Each time that he has thrown it half as much, a third as much will do, so that everybody who strikes ends him.</summary>
+    protected override int All => 20 / (1 + Mind.Missed);
 
     /// <summary>One sees it tip over.</summary>
     protected override bool IsDone => tipsAt > 0 && Since > tipsAt + TipsSeconds;
@@ -122,6 +122,7 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         else
         {
             base.End();
+            Mind.Missed++;
             for (var n = 0; n < pile.Count && !isLoaded; n++)
                 Throw(pile[n], Around(n * 360f / pile.Count, ThrownFar));
         }
