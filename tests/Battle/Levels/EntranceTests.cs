@@ -94,11 +94,13 @@ public sealed class EntranceTests : IDisposable
         }, 60));
         host.Run(8);
         Assert.False(level.Scene.isTaskDialoging);
-        Assert.True(host.RunUntil(() => // he turns the fight round, and can't fall before he is whole again and has shown his last trick
+        Assert.True(host.RunUntil(() => // he turns the fight round, and only the player's own blows on his last trick end him
         {
             CharacterManager.playerCS!.SetCurrentHp(CharacterManager.playerCS.maxHp);
-            if (!Boss.isDie)
-                Boss.Hp(Boss.maxHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+            if (Boss.isDie)
+                return true;
+            Boss.Hp(Boss.maxHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+            Boss.OnBeAttack?.Invoke(CharacterManager.playerCS);
             return Boss.isDie;
         }, 200));
         host.Run(8);

@@ -12,6 +12,9 @@ internal sealed partial class TurnsHerBack
     /// <summary>They come down from so high, and from so near one is at a rock; from further away a blow leaps there. One that fell with them means nobody.</summary>
     private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Far = 6, Reads = 0.7f;
 
+    /// <summary>One sees her leap up there first, so fast, while whoever stands in the way hops back.</summary>
+    private const float LeapsUp = 0.35f;
+
     /// <summary>So far before her rock her feet are: whoever goes to them means her. Nobody is inside a rock.</summary>
     private const float ToFeet = 1, Round = 1.15f;
 
@@ -76,6 +79,7 @@ internal sealed partial class TurnsHerBack
         var down = Math.Clamp((Time.Seconds - landedAt) / DropSeconds + 1, 0, 1);
         foreach (var rock in rocks.Append(Guest.Object))
             hero.pm!.GoRound(rock.Position, Round * down);
+        Guest.GetComponent<ModelRenderer>()!.Enabled = down > 0; // until then one sees her leap
         var up = Vector3.UnitY * (DropHigh * (1 - down));
         Guest.Object.Position = place + up;
         foreach (var rock in rocks)
@@ -146,13 +150,15 @@ internal sealed partial class TurnsHerBack
     /// <summary>All come down at once, with their backs to everybody: nobody sees which is which.</summary>
     private void Hide()
     {
-        (isHidden, hasLanded, landedAt) = (true, false, Time.Seconds + DropSeconds);
+        (isHidden, hasLanded, landedAt) = (true, false, Time.Seconds + LeapsUp + DropSeconds);
         (Guest.Invincible, Guest.Invisible) = (true, true);
         hers = hers < 0 ? Chance.Range(0, Rocks.Length) : (hers + Chance.Range(1, Rocks.Length)) % Rocks.Length; // never where she was found
         var body = Guest.GetComponent<ModelRenderer>()!;
         body.StopActing();
         if (own == null)
             own = body.Model;
+        LeapUp(own);
+        body.Enabled = false;
         body.Model = Resources.Load<Model>(Shy);
         for (var n = 0; n < Rocks.Length; n++)
         {
@@ -179,6 +185,15 @@ internal sealed partial class TurnsHerBack
         }
 
         FightSounds.Tell("held", Guest);
+    }
+
+    private void LeapUp(Model? looks)
+    {
+        var from = Guest.Object.Position;
+        var leaps = new SceneObject("Leaps", Guest.Object.Parent) { Position = from, LocalScale = Guest.Object.LocalScale };
+        leaps.AddComponent<ModelRenderer>().Model = looks;
+        leaps.LookAt(from + Guest.Object.Forward);
+        Tossed.Begin(leaps, () => from + Vector3.UnitY * (1.5f * DropHigh), 0, LeapsUp, 0, leaps.Destroy);
     }
 
     private void Land()
@@ -235,7 +250,7 @@ internal sealed partial class TurnsHerBack
     private void ClearRocks()
     {
         var body = Guest.GetComponent<ModelRenderer>()!;
-        (body.Outline, body.StandsOut) = (Colour.Clear, false);
+        (body.Outline, body.StandsOut, body.Enabled) = (Colour.Clear, false, true);
         if (own != null)
             body.Model = own;
         foreach (var rock in rocks)
