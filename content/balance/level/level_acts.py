@@ -260,7 +260,7 @@ SCENES = {
     109: (turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
           a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(1), lasts=6) | {"drops": TOP_HAT},
           turn(TOPS_IT, "", "", HIDES),
-          stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", in_turn(hats(1), pounces()), in_turn(hats(1), pounces()), drops=TOP_HAT)),
+          stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", hats(1), in_turn(hats(1), pounces()), drops=TOP_HAT)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
           turn(TOPS_IT, "", "", MOPS),

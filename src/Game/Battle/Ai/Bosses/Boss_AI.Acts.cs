@@ -89,8 +89,8 @@ public partial class Boss_AI
     private void PlayActs()
     {
         readyAt = readyAt == 0 ? Time.Seconds : readyAt;
-        if (IsSummit && Part is { isRound: true })
-            aiSkillHandler.Hold(BetweenMarks); // what his acts mark is all there is to leave
+        if (AwaitsRound || IsSummit && Part is { isRound: true })
+            aiSkillHandler.Hold(BetweenMarks); // what he has announced comes next; on a summit what his acts mark is all there is to leave
         DrawHimselfUp();
         LookWhoIsInIt();
         SpareTheHeld();

@@ -103,6 +103,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Whoever steers has done what the tip says.</summary>
     protected virtual bool IsAnswered => IsDecided;
 
+    /// <summary>They want it once more: what the tip says isn't done before that.</summary>
+    protected virtual bool WantMore => false;
+
     /// <summary>They have done it in the way that the tip says: else it goes without a tick.</summary>
     protected virtual bool IsAsTold => true;
 
@@ -138,6 +141,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     /// <summary>A thing of the place that has been touched is at it: one has done what the line asks for, and is asked again only if it has met nobody.</summary>
     bool IDeed.IsDone => Progress is { All: > 0 } whole && whole.Done >= whole.All || Errand.Alive()?.GetComponent<Plaything>() is { IsBusy: true };
+
+    /// <summary>What the tip says can be done just now.</summary>
+    public virtual bool Works => true;
 
     public bool HasPassed => IsOver;
 
@@ -248,7 +254,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
         if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
             seenAt = Time.Seconds;
-        if (IsAnswered)
+        if (IsAnswered && !WantMore)
             DeedLine.End(this, IsAsTold);
         else if (IsSeen && (isInPicture |= Camera.Main == null || crowd.Exists(static one => BattleUtil.IsInView(one.Object.Position))))
             DeedLine.Begin(this); // nobody reads of what they haven't seen yet

@@ -30,6 +30,9 @@ internal sealed class RocksASeesaw : CrowdAct
 
     private const float SaysEvery = 3.5f, RingSize = 1.2f;
 
+    /// <summary>So often they fly.</summary>
+    private const int Flights = 2;
+
     private readonly List<CharacterState> riders = [];
     private CharacterState pivot = null!;
     private CharacterState? jumper;
@@ -37,6 +40,7 @@ internal sealed class RocksASeesaw : CrowdAct
     private Vector3 middle, way, jumpsFrom;
     private float tilt = 1;
     private bool isEncore;
+    private int flown;
 
     public override float RoomAbove => IsDecided ? 2.5f : 1.5f;
 
@@ -46,6 +50,13 @@ internal sealed class RocksASeesaw : CrowdAct
     protected override SceneObject Goal => goal;
 
     protected override string Tip => "JumpOnTheOtherEnd";
+
+    public override (float Done, int All) Progress => (flown, Flights);
+
+    protected override bool WantMore => flown < Flights;
+
+    /// <summary>While they fly, and lie there, nobody can send them up.</summary>
+    public override bool Works => !IsDecided || Gone < JumpSeconds + Rides;
 
     protected override float Longest => isEncore ? 2 * base.Longest : base.Longest;
 
@@ -175,6 +186,7 @@ internal sealed class RocksASeesaw : CrowdAct
     {
         if (IsOver)
             return;
+        flown++;
         ThirdCamera.Shake(2);
         FightSounds.Tell("spring", pivot);
         if (isEncore)

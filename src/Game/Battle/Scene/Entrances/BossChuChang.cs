@@ -40,7 +40,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// Nobody of a wave is left then.</summary>
     public void Await(int type = RowsOwnShow, string name = "")
     {
-        const float seen = 1.5f, longest = 3, whoeverFlies = 5, whoeverWaits = 12;
+        const float seen = 1.5f, longest = 3, whoeverFlies = 5, whoeverWaits = 12, blowLands = 0.9f;
         if (isAwaited || hasEntered)
             return;
         isAwaited = true;
@@ -66,6 +66,10 @@ public partial class BossChuChang : Component, ITriggerListener
             yield return Wait.For(() => Time.Seconds > until || SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.Alive()?.GetComponent<Lofted>() is { Enabled: true }) != true); // whom a cart has met on its last steps
             if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene)
                 yield break;
+            scene.IsGuestAtDoor = true;
+            yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || Time.Seconds > hero.BegunAt + blowLands && StandsAtEase(hero)); // who strikes on at nobody sees that blow end
+            if (scene.isDungeonsEnd)
+                yield break;
             foreach (var foe in scene.enemy.Where(static foe => StoryRules.IsEarlyOrdinary && foe.IsStanding() && foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { Enabled: true }).ToArray())
                 GoesHome.AtOnce(foe);
             TriggerBoss(type, name, 0);
@@ -83,7 +87,8 @@ public partial class BossChuChang : Component, ITriggerListener
         if (hasEntered)
             return;
         hasEntered = true;
-        SceneBaseManager.instance.Alive()?.Awaited = null;
+        if (SceneBaseManager.instance.Alive() is { } battle)
+            (battle.Awaited, battle.IsGuestAtDoor) = (null, false);
         if (GetComponent<BoxCollider>() is { } edge)
             edge.Enabled = false;
         mCurSceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);

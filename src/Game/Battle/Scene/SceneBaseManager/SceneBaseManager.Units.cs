@@ -42,6 +42,9 @@ public partial class SceneBaseManager
     /// <summary>Where a guest will come in a moment, at the height of a face: whoever stands there looks that way. Only the picture knows of it.</summary>
     public Vector3? Awaited { get; set; }
 
+    /// <summary>He comes as soon as the player's last blow has ended: nobody begins another at those who lie there.</summary>
+    internal bool IsGuestAtDoor { get; set; }
+
     /// <summary>Whoever steers sees nobody but friends, and there is nothing to go for.</summary>
     public bool IsRoadEmpty => !HasGuestCome && !GameLibrary.isBossChuChang && !UIFubenTaskDialogue.IsOpen && !isFinish && Beckons.Alive() == null && ToStrike.Alive() == null
         && !enemy.Exists(static foe => foe.Alive() is { isDie: false, Invisible: false } && BattleUtil.IsInView(foe.Object.Position))

@@ -60,7 +60,8 @@ public sealed partial class FightTouch
         if (GetSkillNodeByIndex(step - 1) is not { site: 0 } blow)
             return;
         // Who holds both runs, unless it is at somebody. What was pressed last is meant, and on marked ground a step always is.
-        if (hub.WantsAway(blow, pressedAttackAt) || pressedAttackTime > WalkWins && EasyTouchMove.instance.Alive() is { isPress: true } && !hub.WalksIntoFoe(blow))
+        if (SceneBaseManager.instance.Alive() is { IsGuestAtDoor: true } || hub.WantsAway(blow, pressedAttackAt)
+            || pressedAttackTime > WalkWins && EasyTouchMove.instance.Alive() is { isPress: true } && !hub.WalksIntoFoe(blow))
         {
             strikesLater = false;
             TouchHandler.GetInstance().Release(TOUCH_KEY.Attack);

@@ -96,6 +96,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     public override SceneObject? Beckons => doneAt > 0 || Time.Seconds < readySince ? null : !isRolling ? ring
         : CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) ? free : null; // whoever has left the lane is right where they are
 
+    /// <summary>One sees whom he is to meet, all of them.</summary>
+    public override IEnumerable<SceneObject> Company => Guest.IsOpen || doneAt > 0 ? [] : pins.Select(static pin => pin.Object);
+
     private Vector3 Start => Ground(Middle - along * Waits, 1, Middle);
 
     public override bool GivesSkillsBack => !Guest.IsOpen;

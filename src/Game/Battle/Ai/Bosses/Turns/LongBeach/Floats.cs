@@ -55,7 +55,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He wants to be a pier in the end, not beaten.</summary>
     public override float LeftInDance => LeftAfter(Enough);
 
-    public override bool ShowsFace => tide != null;
+    public override bool ShowsFace => tide != null && !ComesBack;
+
+    public override bool LooksAway => ComesBack;
 
     public override bool IsFelt => true;
 
@@ -186,6 +188,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>He is on his way back: his lane is red until he has met the player's hero, or left them behind. So long the water doesn't hold him up, and he reaches whoever stands there.</summary>
     private EffectBossWarn? Lane => !isAiming && aim.Alive()?.GetComponent<EffectBossWarn>() is { IsFree: false } red ? red : null;
+
+    /// <summary>Nobody has sent him: he looks where he goes, also away from the player.</summary>
+    private bool ComesBack => isAiming || !isSent && pace.Length() > Bumps;
 
     /// <summary>He can't brake.</summary>
     private void BowlOver()
