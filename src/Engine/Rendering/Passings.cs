@@ -21,7 +21,7 @@ internal sealed class Passings
     private const float Cut = 3;
 
     /// <summary>No more things lie about at once: the oldest shrinks away.</summary>
-    private const int MostLie = 12;
+    private const int MostLie = 16;
 
     private readonly List<Leaving> leaving = [];
     private readonly List<(Model Model, ModelRenderer Who)> arrived = [];

@@ -51,33 +51,43 @@ public sealed class BeamTests : IDisposable
         Assert.True(Vector3.Distance(place, hero.Object.Position) > 0.4f);
     }
 
-    /// <summary>A step away ends it, on red ground as elsewhere.</summary>
+    /// <summary>The keys turn it, also to where nobody stands, and she stays. Only off red ground do they lead.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void It_holds_nobody_who_steps_away(bool isMarked)
+    public void The_keys_turn_it_and_lead_only_off_red_ground(bool isMarked)
     {
         using var level = new LevelTrial(host, 101, "yx_014 60");
         host.Run(3);
         var hero = CharacterManager.playerCS!;
         hero.maxHp = hero.currentHp = 1000000;
         host.Tap(hands, Key.D4);
-        host.Run(0.5f);
+        Assert.True(host.RunUntil(IsShining, 3));
         var foe = hero.attackTarget!;
         foe.maxHp = foe.currentHp = 1000000;
+        foe.pm!.canMoveSwitch++;
+        Fight.Put(foe, hero.Object.Position + hero.Object.Forward * (isMarked ? 4 : 1.5f));
         if (isMarked)
         {
-            Fight.Put(foe, hero.Object.Position + hero.Object.Forward * 4);
             Approach.Of(foe, hero).Play();
             host.Frame();
             Assert.True(EffectBossWarn.IsMarkedFor(hero, hero.Object.Position));
         }
 
         var place = hero.Object.Position;
-        hands.Press(Key.S);
-        host.Run(0.5f);
-        hands.Release(Key.S);
-        Assert.True(Vector3.Distance(place, hero.Object.Position) > 0.4f);
-        Assert.DoesNotContain(World.FindComponents<EffectAOECenter>(), beam => beam.attackerCs == hero && beam.Object.ActiveInTree);
+        foreach (var key in isMarked ? [Key.S] : new[] { Key.A, Key.S, Key.D })
+        {
+            hands.Press(key);
+            host.Run(0.5f);
+            if (!isMarked)
+                Assert.True(Vector3.Dot(hero.Object.Forward, Vector3.Normalize(TouchHandler.GetInstance().mOffset)) > 0.9f, $"{key} doesn't turn it");
+            hands.Release(key);
+            host.Run(0.1f);
+        }
+
+        Assert.Equal(isMarked, Vector3.Distance(place, hero.Object.Position) > 0.4f);
+        Assert.Equal(!isMarked, IsShining());
+
+        bool IsShining() => World.FindComponents<EffectAOECenter>().Any(beam => beam.attackerCs == hero && beam.Object.ActiveInTree);
     }
 }

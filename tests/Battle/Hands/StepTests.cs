@@ -117,18 +117,12 @@ public sealed class StepTests : IDisposable
         Assert.Equal(!isEarly, FightTouch._instance!.GetSkillBtn(key - Key.D0)!.isCD);
     }
 
-    /// <summary>She turns her beam with the keys, but nobody nails her down: where nobody stands a key is a step as soon as it has struck, and the next skill follows after a second.</summary>
+    /// <summary>The keys turn her beam, but nobody nails her down: the next skill follows after a second.</summary>
     [Fact]
-    public void A_beam_ends_with_a_step_away_or_the_next_skill()
+    public void A_beam_ends_with_the_next_skill()
     {
         using var level = Enter("yx_014");
         Begin(level);
-        host.Tap(hands, Key.D4);
-        Assert.True(host.RunUntil(() => level.Scene.enemy[0].currentHp < level.Scene.enemy[0].maxHp, 2));
-        Assert.InRange(StepsIn(), 0, 0.3f);
-
-        Begin(level);
-        FightTouch._instance!.GetSkillBtn(4)!.ResetCD(0);
         host.Tap(hands, Key.D4);
         host.Run(0.3f);
         host.Tap(hands, Key.D3);

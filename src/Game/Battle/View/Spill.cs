@@ -112,19 +112,12 @@ internal sealed class Spill
     /// <summary>There was one more, and nobody is left for it but the hero.</summary>
     private static ModelRenderer Another(ModelRenderer like, ModelRenderer guest)
     {
-        var made = Copy(like.Object, guest.Object);
+        var made = new SceneObject(like.Object.Name, guest.Object) { Layer = like.Object.Layer, LocalPosition = like.Object.LocalPosition, LocalScale = like.Object.LocalScale };
+        var looks = made.AddComponent<ModelRenderer>();
+        looks.Model = like.Model;
         Matrix4x4.Invert(guest.DrawnAt(Bone.Head), out var fromHead);
         Stuck.On(guest, Bone.Head, made, Vector3.Transform(made.Position, fromHead));
-        return made.GetComponent<ModelRenderer>()!;
-
-        static SceneObject Copy(SceneObject like, SceneObject parent)
-        {
-            var made = new SceneObject(like.Name, parent) { Layer = like.Layer, LocalPosition = like.LocalPosition, LocalScale = like.LocalScale };
-            made.AddComponent<ModelRenderer>().Model = like.GetComponent<ModelRenderer>()!.Model;
-            foreach (var part in like.Children)
-                Copy(part, made);
-            return made;
-        }
+        return looks;
     }
 
     /// <summary>So long all of it takes, and is to be seen.</summary>

@@ -206,12 +206,13 @@ public partial class EffectAOECenter : EffectTrackBase
     /// <summary>The beam follows the stick of whoever steers by hand; while that rests, and on auto, the caster's target.</summary>
     private void Steer(CharacterState caster)
     {
+        const float byKeys = 8; // it follows a target slowly, and a key at once
         var isTurned = IsSteeredByHand(caster) && TouchHandler.GetInstance().mOffset != Vector3.Zero;
         if (!isTurned && caster.attackTarget != null)
             mForceForward = (caster.attackTarget.Object.Position - Object.Position) with { Y = 0 };
         var way = isTurned ? TouchHandler.GetInstance().mOffset : mForceForward;
         if (way != Vector3.Zero)
-            caster.Object.Rotation = Quaternion.Slerp(caster.Object.Rotation, Maths.LookRotation(way, Vector3.UnitY), Math.Min(1, logicDeltaTime));
+            caster.Object.Rotation = Quaternion.Slerp(caster.Object.Rotation, Maths.LookRotation(way, Vector3.UnitY), Math.Min(1, logicDeltaTime * (isTurned ? byKeys : 1)));
         Object.Rotation = caster.Object.Rotation;
     }
 

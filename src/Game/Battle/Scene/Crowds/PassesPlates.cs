@@ -18,6 +18,9 @@ internal sealed class PassesPlates : CrowdAct
     private const float Thick = 0.085f, Wobbles = 0.01f, WobblePace = 4;
     private const float FliesHigh = 0.8f, FliesSeconds = 0.45f, Between = 0.04f, Falls = 2.4f, LiesSeconds = 2;
 
+    /// <summary>From so far above the ground each of them clatters down, on its rim.</summary>
+    private const float ClattersFrom = 0.35f, Tilted = 1.07f;
+
     /// <summary>The tower sways, leans more and more, and comes down so wide, and a little beyond whom it is for.</summary>
     private const float SwaysMore = 1.5f, Leans = 0.09f, Wide = 0.75f, Further = 1.3f, Furthest = 5;
 
@@ -154,9 +157,12 @@ internal sealed class PassesPlates : CrowdAct
             return;
         foreach (var (n, plate) in plates.Index())
         {
-            var to = one.Object.Position + falls * (far * (n + 1) / plates.Count) + way * Looks.Range(-Wide / 2, Wide / 2);
-            Tossed.Begin(plate, () => to, FliesHigh / 2, FliesSeconds / 2 + n * Between / 2, 1, () => Rolling.Dust(to));
-            Leave(plate, LiesSeconds);
+            var to = one.Object.Position + falls * (far * (n + 1) / plates.Count) + way * Looks.Range(-Wide / 2, Wide / 2) + Vector3.UnitY * ClattersFrom;
+            Tossed.Begin(plate, () => to, FliesHigh / 2, FliesSeconds / 2 + n * Between / 2, Tilted, () =>
+            {
+                Rolling.Dust(to);
+                plate.Destroy(); // the last bit it falls as what it is made of does, and stays there
+            });
         }
 
         ThirdCamera.Shake(2);

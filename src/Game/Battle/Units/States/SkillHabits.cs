@@ -14,27 +14,17 @@ internal static class SkillHabits
     private static readonly HeroSlots MayLeave = [(HeroBingnv, 4)];
     private static readonly HeroSlots LooksAhead = [(HeroFengxingzhe, 1)], GoesOnToOthers = [(HeroJiansheng, 4)], EndsWithMovement = [(HeroHuonv, 4)], TurnsWithKeys = [(HeroHuonv, 4)];
 
-    private const float Begun = 0.1f, ShinesFirst = 1;
+    private const float Begun = 0.1f, ShinesFirst = 1, Arm = 1;
     private const int MostOthers = 5;
     private const float Height = 5;
     private const int Rises = 1, Crosses = 2, Lands = 3;
 
     public static bool MayWalk(CharacterState unit, SkillNode? row, float done) =>
-        row is not null && (Walks.Has(unit, row) || done > Begun && (MayLeave.Has(unit, row) || TurnsWithKeys.Has(unit, row) && (HasToLeave(unit) || ShinesInVain(unit, row))));
+        row is not null && (Walks.Has(unit, row) || done > Begun && (MayLeave.Has(unit, row) || TurnsWithKeys.Has(unit, row) && LeavesBeam(unit, row)));
 
-    /// <summary>The keys that turn the beam lead off red ground, and away when nobody is left.</summary>
-    private static bool HasToLeave(CharacterState unit) =>
-        unit == CharacterManager.Steered && (!unit.attackTarget.IsStanding() || EffectBossWarn.IsMarkedFor(unit, unit.Object.Position));
-
-    /// <summary>The way that the player holds leads to nobody whom the beam would reach: they want to walk. Who has held it since before the beam gives it a while.</summary>
-    private static bool ShinesInVain(CharacterState unit, SkillNode row)
-    {
-        if (unit != CharacterManager.Steered || Shone(unit, row) == 0 || TouchHandler.GetInstance().mOffset is var held && held == Vector3.Zero)
-            return false;
-        var (here, at) = (unit.Object.Position, unit.LastCast.At);
-        var isNew = EasyTouchMove.instance.Alive() is { } stick && stick.PushedAt >= at && unit.HasMetSince(row.site, at);
-        return (isNew || HasShone(unit, row)) && !BattleUtil.FoesNear(here, row.aoe_long).Any(foe => GroundView.Sees(here, held, foe.Object.Position, row.angle));
-    }
+    /// <summary>The keys turn the beam, whoever stands where they lead. They are steps only on red ground, and once it has shone on with nobody around whom it could reach.</summary>
+    private static bool LeavesBeam(CharacterState unit, SkillNode row) => unit == CharacterManager.Steered && TouchHandler.GetInstance().mOffset != Vector3.Zero
+        && (EffectBossWarn.IsMarkedFor(unit, unit.Object.Position) || HasShone(unit, row) && !BattleUtil.FoesNear(unit.Object.Position, row.aoe_long + Arm).Any());
 
     /// <summary>What goes on and on has done so for a while: it holds nobody who has pressed the next skill.</summary>
     public static bool HasShone(CharacterState unit, SkillNode row) => Shone(unit, row) >= ShinesFirst;

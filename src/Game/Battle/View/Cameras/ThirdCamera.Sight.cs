@@ -86,6 +86,12 @@ public sealed partial class ThirdCamera
                 TakeAlong(one, body.Presence);
         }
 
+        if (outlined.Alive() is { } hero)
+        {
+            foreach (var thing in Stuck.WornBy(hero))
+                thing.Presence = hero.Presence; // what sits on their head may belong to the place
+        }
+
         FadeAway();
         HideOthers();
         BringNight();

@@ -16,9 +16,6 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>As shares of his height: how large a saucer is with its cup, how high each stands, and how far the last one leans over.</summary>
     private const float Size = 0.6f, High = 0.07f, Leans = 1.9f;
 
-    /// <summary>Of a saucer's size.</summary>
-    private const float Cup = 1.15f;
-
     /// <summary>It all weighs on him: he is so much smaller beneath it, and himself again once it is gone.</summary>
     private const float Sinks = 0.36f, SinksSeconds = 0.4f, SpringsSeconds = 0.3f;
 
@@ -133,11 +130,7 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void Add()
     {
-        var saucer = Show("dinner_plate", Guest.Object.Position, tall * Size);
-        var cup = Show("cup", saucer.Position);
-        cup.SetParent(saucer, Keep.Local);
-        var (below, above) = (saucer.GetComponent<ModelRenderer>()!.Model!.Plain, cup.GetComponent<ModelRenderer>()!.Model!.Plain);
-        (cup.LocalPosition, cup.LocalScale) = (Vector3.UnitY * (below.High.Y - above.Low.Y * Cup), new Vector3(Cup));
+        var saucer = Show("cup_on_plate", Guest.Object.Position, tall * Size);
         saucer.SetParent(tray, Keep.Local);
         pile.Add(saucer);
         FightSounds.Tell("gear-teacup", Guest);
