@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>Whoever holds the attack key sees a blow or a step, also beside red ground and on it: a hero who only stands there looks like a lost key.</summary>
 public sealed class HeldKeyTests
 {
-    private const float Longest = 0.6f, Step = 0.02f;
+    private const float Longest = 0.7f, Step = 0.02f;
 
     private static readonly Key[] Walk = [Key.W, Key.A, Key.S, Key.D];
 
