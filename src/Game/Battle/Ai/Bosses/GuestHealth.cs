@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// </summary>
 public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : HealthRule
 {
-    /// <summary>A plain blow takes this share of all his health, from the first to the last, and twice that while he lies open or has to dance. A skill takes twice as much each time that it strikes, a great one three times.</summary>
+    /// <summary>A plain blow takes this share of all his health, from the first to the last, twice that while he lies open or has to dance, and a little less in his last stand, which is to last. A skill takes twice as much each time that it strikes, a great one three times.</summary>
     private const float Plain = 0.007f, InOpen = 2 * Plain, InStand = 0.6f * Plain;
 
     /// <summary>A skill that strikes again and again is felt so often.</summary>
