@@ -502,7 +502,7 @@ public sealed class BossActTests : IDisposable
             if (mind.IsAway && boss.hpPercent > BeforeStand) // his last stand asks for something else
                 isHurt |= hero.currentHp < hero.maxHp;
             if (understands && mind.IsAway)
-                (IsAtHisStand(mind) ? GetAwayAndStrike : AnswerOf(level))(hero, mind.Beckons);
+                (mind.IsAtHisStand ? GetAwayAndStrike : AnswerOf(level))(hero, mind.Beckons);
             else if (understands)
                 boss.Hp((int)(boss.maxHp / 100), HUDType.DamagePlayer, false, hero, false); // the last of it is for one's own blows
         }
@@ -688,7 +688,7 @@ public sealed class BossActTests : IDisposable
             for (var end = Time.Seconds + seconds; !boss.isDie && Time.Seconds < end; host.Frame())
             {
                 hero.SetCurrentHp(hero.maxHp);
-                if (IsAtHisStand(mind))
+                if (mind.IsAtHisStand)
                 {
                     hasStood = true;
                     var left = boss.hpPercent;
@@ -762,9 +762,6 @@ public sealed class BossActTests : IDisposable
         203 => LeadAndStepAside,
         _ => FollowTheArrow,
     };
-
-    /// <summary>Some have a class of their own for it.</summary>
-    private static bool IsAtHisStand(Boss_AI mind) => mind.Does == "TakesHisStand" || mind.Does.EndsWith("OnceMore", StringComparison.Ordinal);
 
     /// <summary>All that stands or lies about, but nobody.</summary>
     private static SceneObject[] Things() => [.. World.FindComponents<ModelRenderer>().Where(static thing => thing.Object is { Active: true } && thing.GetComponent<CharacterState>() == null).Select(static thing => thing.Object)];

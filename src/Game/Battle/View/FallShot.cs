@@ -37,8 +37,8 @@ internal sealed record FallShot
         [111] = new() { Joke = (Leans, new("sleeps", 2, 3, 1.1f)), Things = [new("mop_bucket", 1.3f, new(0.55f, 0, 0.2f))], Says = "HourFallen" },
         // 1-9: nobody has beaten him, and both wave
         [117] = new() { Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
-        // 2-1: out he is, on his head
-        [201] = new() { IsHeadlong = true, Joke = (Laughs, new("headlong", 0.14f, 2.6f, 0.45f)) },
+        // 2-1: out he is, and everybody has held on to him
+        [201] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Says = "AnchorFallen" },
         // 2-2: he has lost count
         [203] = new() { Says = "BowlsFallen" },
         // 2-4: she is in her pool
@@ -61,9 +61,6 @@ internal sealed record FallShot
 
     /// <summary>He lies there, and one looks down at him.</summary>
     public bool IsFlat { get; private init; }
-
-    /// <summary>He stands on his head.</summary>
-    public bool IsHeadlong { get; private init; }
 
     /// <summary>Whoever looks out of him flies out (<see cref="Salute"/>).</summary>
     public bool IsSalute { get; private init; }

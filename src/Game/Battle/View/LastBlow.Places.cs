@@ -130,7 +130,7 @@ internal sealed partial class LastBlow
         {
             var share = i / (Moments - 1f);
             seen.AddRange(Framing.Corners(own!, deed, Maths.Lerp(heros.Item1, heros.Item2, share), stand).Select(static corner => corner.At));
-            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + (shot.IsFlat ? Laid(corner.At) : shot.IsHeadlong ? corner.At with { Y = tall - corner.At.Y } : corner.At)));
+            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + (shot.IsFlat ? Laid(corner.At) : corner.At)));
         }
 
         if (words != null && salute == null)

@@ -171,8 +171,6 @@ internal sealed partial class LastBlow : Component
             Time.Factor *= (1 - StaysInFight / HoldsBreath) * Math.Min(1, HoldsBreath / (Swing + Halt + Falls + Speaks));
         if (shot.IsFlat)
             his.Roll(into, LiesBack, ThirdCamera.HeightOf(guest.Object) / 2, -ThirdCamera.HeightOf(guest.Object) * Lower);
-        else if (shot.IsHeadlong)
-            his.Roll(way, 0.5f, ThirdCamera.HeightOf(guest.Object) / 2, 0);
         else
             his.Roll(way, 0, ThirdCamera.HeightOf(guest.Object) / 2, 0);
         if (deed != null)

@@ -37,7 +37,7 @@ public partial class Boss_AI
             place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
         // Who runs gets past the hero, and then no further than the rim of his floor, where one sees him; in his last stand no further at all, so that he is open right there.
         var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
-        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && (Turn is TakesHisStand || Turn is null && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far)); length -= Back)
+        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && (IsAtHisStand || Turn is null && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far)); length -= Back)
             place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
             return;

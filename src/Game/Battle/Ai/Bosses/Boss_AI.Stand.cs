@@ -6,8 +6,11 @@ namespace Harbour.Game;
 // His last stand: at a quarter of his bar he gives all he has. Nobody gets past that by striking, and whoever gets away from it ends him with one blow.
 public partial class Boss_AI
 {
+    /// <summary>He has risen for the last time, in whatever way is his.</summary>
+    public bool IsAtHisStand => Turn is TakesHisStand;
+
     /// <summary>It is still to come, or he is at it.</summary>
-    internal bool AwaitsStand => CharacterManager.IsSteered && !HasGivenAll && (Turn is TakesHisStand || acts.Any(act => act.turn == BossTurnKind.TakesHisStand && IsMeant(act)));
+    internal bool AwaitsStand => CharacterManager.IsSteered && !HasGivenAll && (IsAtHisStand || acts.Any(act => act.turn == BossTurnKind.TakesHisStand && IsMeant(act)));
 
     /// <summary>Nothing of his is left: the next blow of the player's takes all of his bar, and is the greatest of the fight.</summary>
     internal bool HasGivenAll { get; private set; }

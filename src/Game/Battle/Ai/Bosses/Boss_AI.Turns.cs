@@ -91,7 +91,8 @@ public partial class Boss_AI
         Turn = act.turn switch
         {
             BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
-            BossTurnKind.Hides => !CharacterManager.IsSteered ? new Hides(this, thisCs, act) : TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new HidesUnderAHat(this, thisCs, act),
+            BossTurnKind.Hides => !CharacterManager.IsSteered ? new Hides(this, thisCs, act) : TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act)
+                : StoryRules.IsSummit ? new HidesUnderACup(this, thisCs, act) : new HidesUnderAHat(this, thisCs, act),
             BossTurnKind.Listens => new Listens(this, thisCs, act),
             BossTurnKind.Climbs => CharacterManager.IsSteered ? new WantsHisWar(this, thisCs, act) : new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),

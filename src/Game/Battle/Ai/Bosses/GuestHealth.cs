@@ -75,7 +75,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
             return default;
         (bittenBy, bittenAt) = (blow, Time.Seconds);
         var weight = WeightOf(blow) * CharacterState.Vigour * (SceneBaseManager.instance.Alive()?.OwnForce ?? 1);
-        var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : mind.Turn is TakesHisStand ? InStand : Plain);
+        var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : mind.IsAtHisStand ? InStand : Plain);
         var says = bite;
         if (LeastForEnd is > 0 and var end)
             says = bite = MathF.Min(bite, MathF.Max(left - end, LeastOf(bite, left)));
@@ -86,7 +86,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     }
 
     /// <summary>What a blow takes of what he keeps for his end. In his last stand that is all that it weighs, down to next to nothing.</summary>
-    private float LeastOf(float bite, float left) => mind.Turn is TakesHisStand ? MathF.Min(bite, MathF.Max(0, left - Barely / 2))
+    private float LeastOf(float bite, float left) => mind.IsAtHisStand ? MathF.Min(bite, MathF.Max(0, left - Barely / 2))
         : MathF.Max((left - LastBreath) * AtLeastAbove, left * AtLeast);
 
     /// <summary>The player's blows and right answers leave him so much for what he still has to show.</summary>

@@ -34,7 +34,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private bool isLaid, isOpened, isStruck;
 
     /// <summary>Whoever is down to his last breath comes no more: empty is over. What he has begun he ends.</summary>
-    protected override bool IsDone => exchanges.Count == 0 || !isLaid && Guest.hpPercent < GuestHealth.LastBreath;
+    protected bool HasShownAll => exchanges.Count == 0 || !isLaid && Guest.hpPercent < GuestHealth.LastBreath;
+
+    protected override bool IsDone => HasShownAll;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
@@ -158,6 +160,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Pose("laugh");
     }
 
+    /// <summary>Nobody does anything about how it ends: he comes again.</summary>
+    protected void ComeAgain()
+    {
+        missed = 0;
+        exchanges.Enqueue(Act.Exchanges[^1]);
+        Again();
+    }
+
     private void Wait(float seconds) => (isLaid, isOpened, isStruck, layAt) = (false, false, false, Since + seconds);
 
     public override void End()
@@ -167,6 +177,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Grow(1, stays: true);
         Mind.Fizzle();
         if (IsDone)
-            Mind.GiveAll(Spent, LastSeconds);
+            GiveAll();
     }
+
+    /// <summary>Nothing of his is left.</summary>
+    protected virtual void GiveAll() => Mind.GiveAll(Spent, LastSeconds);
 }

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    private const int Jerks = 2, Links = 18;
+    private const int Jerks = 2;
 
     /// <summary>He is as large as he thinks, and stands so far to one side: all who pull have room on the other.</summary>
     private const float Larger = 1.4f, Aside = 1.3f;
@@ -36,7 +36,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>His jerk, and how long everybody lies there.</summary>
     private const float JerkSeconds = 0.55f, JerkHigh = 0.7f, HeapSeconds = 1.3f;
 
-    private const float Strains = 0.6f, Slack = 0.7f, Apart = 0.55f, FriendsApart = 0.8f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseApart = 0.7f;
+    private const float Strains = 0.6f, Slack = 0.7f;
 
     /// <summary>So far behind whoever holds the chain the arrow leads: he, they and all who pull with them are in one picture.</summary>
     private const float Leads = 2.6f;
@@ -44,17 +44,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever is called drops in so far beyond him, and strikes him after so long.</summary>
     private const float CalledFar = 1.3f, CalledStrikes = 0.7f;
 
-    /// <summary>They pull in one rhythm: so long from one heave to the next, so soon they are furthest back, for so long; then they have to give.</summary>
-    private const float Beat = 0.95f, HeaveSeconds = 0.2f, HeldFor = 0.46f;
-
-    /// <summary>Who has no hands leans forward, and with each heave back, so many degrees and so far.</summary>
-    private const float LeansForward = -8, LeansBack = 34, Sways = 0.26f;
-
-    /// <summary>With each heave he is drawn so far out and so much longer, and bends so far to them; in between he sits down again.</summary>
-    private const float Lifts = 0.24f, Stretch = 0.16f, Bends = 0.075f;
-
-    /// <summary>Where a mouse holds it.</summary>
-    private static readonly Vector3 InTeeth = new(0, 0.2f, 0.42f);
+    /// <summary>He bends so far to them with each heave.</summary>
+    private const float Bends = 0.075f;
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
     private const float FlySeconds = 1.1f, High = 1.7f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 0.6f;
@@ -69,13 +60,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What he says to each jerk, and to each heap.</summary>
     private readonly string[] jerkWords = TI18N.GetLang("AnchorJerks").Split('|'), heapWords = TI18N.GetLang("AnchorHeaps").Split('|');
 
-    /// <summary>Who holds the chain behind the hero, one after the other.</summary>
-    private readonly List<SceneObject> pullers = [];
-    private SceneObject? smallest;
     private SceneObject goal = null!, ring = null!, hole = null!;
-    private Tether chain = null!;
+    private Haulers haulers = null!;
     private Vector3 outwards;
-    private float beatAt, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt, pressedAt = FightTouch.PressedAt;
+    private float strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt, pressedAt = FightTouch.PressedAt;
     private int jerks;
     private bool isHeld, isTaut, hasLanded;
     private EffectBossWarn? jerk, leap;
@@ -91,12 +79,12 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Pulling is hard work; back to him one runs, and with a slack chain away from him, too.</summary>
     public override float? HeroesPace => isTaut && drawsSince == 0 && flewAt == 0 ? Strains : null;
 
-    public override Vector3? PulledBy(SceneObject who) => flewAt == 0 && Time.Seconds > fallenUntil && (pullers.Contains(who) || strain > 0 && drawsSince == 0 && who == CharacterManager.Steered?.Object) ? Middle : null;
+    public override Vector3? PulledBy(SceneObject who) => flewAt == 0 && Time.Seconds > fallenUntil && (haulers.All.Contains(who) || strain > 0 && drawsSince == 0 && who == CharacterManager.Steered?.Object) ? Middle : null;
 
     public override SceneObject? Beckons => flewAt > 0 || Time.Seconds < fallenUntil ? null : goal;
 
     /// <summary>All who pull: that is the joke.</summary>
-    public override IEnumerable<SceneObject> Company => flewAt > 0 ? [] : pullers;
+    public override IEnumerable<SceneObject> Company => flewAt > 0 ? [] : haulers.All;
 
     /// <summary>He flies up and comes down again: the picture stands still for it.</summary>
     public override (Vector3 Middle, float Far)? Circles => flewAt > 0 ? (Middle + outwards * (Lands / 2), Lands / 2) : null;
@@ -109,16 +97,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>He gives link by link, with a jerk each.</summary>
     private float Given => Math.Min(1, MathF.Ceiling(strain / Crumbles) * Crumbles / PullSeconds);
-
-    /// <summary>From 0, where they give, to 1, where they pull with all they have.</summary>
-    private float Heaved
-    {
-        get
-        {
-            var since = Time.Seconds - beatAt;
-            return since < HeaveSeconds ? Maths.Smooth(since / HeaveSeconds) : 1 - Maths.Smooth(Math.Clamp((since - HeldFor) / (Beat - HeldFor), 0, 1));
-        }
-    }
 
     public override bool GivesSkillsBack => true;
 
@@ -147,11 +125,11 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             ShowHisShip();
         goal = Goal(Middle + outwards * Lies);
         ring = ShowRing(goal.Position);
-        chain = new Tether(Guest.Object.Parent!, "chain_links", Links);
+        haulers = new Haulers(Guest, Middle, outwards);
         foreach (var friend in Friends)
         {
             Rest(friend, true);
-            pullers.Add(friend.Object);
+            haulers.All.Add(friend.Object);
         }
 
         calmSince = Time.Seconds;
@@ -175,72 +153,43 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Stand();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        pullers.Remove(hero.Object); // who pulled behind them pulls on for them
+        haulers.All.Remove(hero.Object); // who pulled behind them pulls on for them
         if (!isHeld)
         {
-            HoldOn(goal.Position);
-            chain.Thread(Tether.InRing(Guest.Object), pullers.Count > 0 ? [.. pullers.Select(Grip)] : [() => goal.Position], pullers.Count > 0 ? 0 : Slack, Middle.Y);
+            haulers.Stand(goal.Position, null);
+            haulers.Span(null, goal.Position, haulers.All.Count > 0 ? 0 : Slack);
             if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Takes) || Time.Seconds > calmSince + Patience)
                 Take(hero);
             return;
         }
 
-        // All of them stand in one row, as one sees it best.
-        var off = BattleUtil.Flat(hero.Object.Position - Middle);
-        var far = Vector3.Dot(off, outwards);
-        hero.pm!.FastMove((outwards * Math.Max(far, Near) - off) * Math.Min(1, Joins * Time.Delta), false);
+        var far = haulers.Hold(hero);
         if (Time.Seconds > fallenUntil)
             Pull(hero, far);
         BringCalled(hero);
-        HoldOn(hero.Object.Position);
-        chain.Thread(Tether.InRing(Guest.Object), [Grip(hero.Object), .. pullers.Select(Grip)], Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
+        haulers.Stand(hero.Object.Position, hero, drawsSince > 0, Time.Seconds < fallenUntil);
+        haulers.Span(hero, goal.Position, Slack * Math.Clamp((Long - far) / Long, 0, 1));
     }
 
     public override void End()
     {
         Dye(Hot, 0);
-        Guest.GetComponent<ModelRenderer>()!.Shape = null;
         Rolling.Dust(Middle);
         foreach (var thing in (SceneObject[])[goal, ring, hole])
             thing.Destroy();
-        ThankThem();
-        chain.LetGo();
+        haulers.LetGo(hasLanded ? aside => Beyond(ShipFar - 0.5f, ShipAside + aside) : null); // beside his ship
         Mind.Move(hasLanded ? Middle + outwards * Lands : Middle);
         base.End();
     }
-
-    /// <summary>It was their doing, too: whoever has come to help sits beside his ship from now on, and isn't in anybody's way.</summary>
-    private void ThankThem()
-    {
-        var aside = ShipAside;
-        foreach (var one in pullers.Where(static one => one != null && one.GetComponent<CharacterState>() == null))
-        {
-            if (!hasLanded)
-            {
-                one.Destroy();
-                continue;
-            }
-
-            var place = Beyond(ShipFar - 0.5f, aside);
-            aside += 2 * Apart;
-            Tossed.Begin(one, () => place, High, FlySeconds, 1, () => one.LookAt(one.Position - IntoPicture));
-        }
-    }
-
-    /// <summary>Where they hold the chain: in both hands, and who has none in what takes their place.</summary>
-    private Func<Vector3> Grip(SceneObject one) => one.GetComponent<CharacterState>() != null ? Tether.InHands(one) : one == smallest ? Tether.On(one, Bone.Root, InTeeth) : Tether.InRing(one);
 
     /// <summary>With each jerk more of him is to be seen. He leans away from them, and trembles before he pulls.</summary>
     private void Stand()
     {
         rises = Maths.Lerp(rises, jerks * Deep / (Jerks + 1) + ComesOut * Given, Math.Min(1, 12 * Time.Delta));
         var jerk = jerkedAt > 0 ? Math.Min(1, (Time.Seconds - jerkedAt) / JerkSeconds) : 1;
-        Guest.Object.Position = Middle + Vector3.UnitY * (rises - Deep + JerkHigh * MathF.Sin(MathF.PI * jerk));
-        Guest.Object.LookAt(Guest.Object.Position + outwards);
         var drawn = drawsSince > 0 ? Math.Min(1, (Time.Seconds - drawsSince) / DrawSeconds) : 0;
-        var heaved = jerk < 1 ? 0 : Heaved;
-        Guest.Object.Position += Vector3.UnitY * (Lifts * heaved);
-        Guest.GetComponent<ModelRenderer>()!.Shape = Matrix4x4.CreateScale(1 - Stretch / 2 * heaved, 1 + Stretch * heaved, 1 - Stretch / 2 * heaved);
+        var heaved = jerk < 1 ? 0 : haulers.Heaved;
+        haulers.DrawOut(rises - Deep + JerkHigh * MathF.Sin(MathF.PI * jerk), heaved);
         Mind.Roll(-outwards, jerk < 1 ? jerk : 0.05f * Strained - Bends * heaved + 0.07f * drawn + 0.012f * drawn * MathF.Sin(Since * 40) + 0.0001f);
         Dye(Hot, 0.5f * drawn);
     }
@@ -273,7 +222,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
         if (StrikesAnew(hero) && drawsSince == 0 && hero.mCurSkillStatus >= SkillStatus.skill1)
             Heave(hero, far, Heaves);
-        else if (FightTouch.PressedAt != pressedAt && drawsSince == 0 && Heaved > AsAllPull)
+        else if (FightTouch.PressedAt != pressedAt && drawsSince == 0 && haulers.Heaved > AsAllPull)
             Heave(hero, far, InTime);
         pressedAt = FightTouch.PressedAt;
 
@@ -391,67 +340,16 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>First whoever is curious, and at last somebody very small.</summary>
     private void Fetch(CharacterState hero)
     {
-        var from = hero.Object.Position + outwards * (ComesFrom + Apart * pullers.Count);
+        var one = haulers.Join(hero.Object.Position, jerks == Jerks);
         if (jerks == Jerks)
-        {
-            var mouse = Show("tin_mouse", from, MouseSize);
-            pullers.Add(mouse);
-            smallest = mouse;
-            Mind.CallLater(() => FightWords.Say(mouse.Alive(), TI18N.GetLang("Squeak"), WordsSeconds), 0.6f);
-        }
-        else
-            pullers.Add(Show("gw_020", from, SmallSize));
-    }
-
-    /// <summary>Heave! All at once, and the ground feels it; while he pulls, or they lie there, nobody does.</summary>
-    private void KeepTime()
-    {
-        if (Time.Seconds < beatAt + Beat || drawsSince > 0 || Time.Seconds < fallenUntil)
-            return;
-        beatAt = Time.Seconds;
-        foreach (var one in isHeld ? pullers.Append(CharacterManager.Steered!.Object) : pullers)
-        {
-            if (one.GetComponent<CharacterState>() != null)
-                one.GetComponent<ModelRenderer>().Alive()?.Act("heaves", hold: Beat);
-        }
-
-        Rolling.Dust(Middle);
-        FightSounds.Tell("haul", Guest);
-    }
-
-    /// <summary>All in one row behind whoever is the first, and the chain goes through everybody's hands.</summary>
-    private void HoldOn(Vector3 first)
-    {
-        var (closer, off) = (Time.Seconds < fallenUntil ? 0.3f : 1, 0f);
-        KeepTime();
-        for (var n = 0; n < pullers.Count; n++)
-        {
-            var one = pullers[n];
-            off += closer * (one == smallest ? MouseApart : one.GetComponent<CharacterState>() == null ? Apart : FriendsApart);
-            var hasHands = one.GetComponent<CharacterState>() != null;
-            var place = first + outwards * (hasHands ? off : off + Sways * Heaved);
-            var step = BattleUtil.Flat(place - one.Position) * Math.Min(1, Joins * Time.Delta);
-            if (one.GetComponent<CharacterState>() is { pm: { } feet })
-                feet.FastMove(step, false);
-            else
-                one.Position += step;
-            one.FaceTo(Middle);
-            if (!hasHands)
-                one.GetComponent<ModelRenderer>()!.Leans = LeansForward + LeansBack * Heaved;
-        }
+            Mind.CallLater(() => FightWords.Say(one.Alive(), TI18N.GetLang("Squeak"), WordsSeconds), 0.6f);
     }
 
     /// <summary>All who hold the chain fly up, and lie over each other.</summary>
     private void Topple(CharacterState hero)
     {
         hero.AddStatesOf(Thrown, Guest);
-        foreach (var one in pullers)
-        {
-            if (one.GetComponent<CharacterState>() is { } friend)
-                friend.GetComponent<ModelRenderer>().Alive()?.Act("flops");
-            else
-                Tossed.Begin(one, () => one.Position with { Y = Middle.Y }, 1, HeapSeconds / 2, 1);
-        }
+        haulers.Topple(HeapSeconds / 2);
     }
 
     private void PopOut(CharacterState hero)
@@ -459,11 +357,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         flewAt = Time.Seconds;
         jerks++;
         Dye(Hot, 0);
-        chain.LetGo();
+        haulers.DropChain();
         Topple(hero);
         FightSounds.Tell("shield-breaks", Guest);
         FightSounds.Say("big-one");
-        Guest.GetComponent<ModelRenderer>()!.Shape = null;
         Bang.At(Middle, 4);
     }
 

@@ -6,12 +6,12 @@ namespace Harbour.Game;
 /// <summary>
 /// Forty Hats leaps under one of four, and they change places before one's eyes. Whoever stands at a hat and strikes has made a guess. Under each wrong one there is something else, which
 /// flies into their face, and he laughs so much that his own hat shakes. Whoever finds him at the first guess has to do it again, faster; until then he reels, and is there to be struck. For auto there is <see cref="Hides"/>.
-/// The last guest of the chapter has learnt it from him, and hides once, under a cup.
+/// The last guest of the chapter has learnt it from him: <see cref="HidesUnderACup"/>.
 /// </summary>
-internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>The row lies across the picture, so far beyond the middle, and at most so far to the side on which the player's hero is: one sees all of it at once. Cups stand a little further, and the hero leaps to a place before them.</summary>
-    private const float Apart = 1.75f, Far = 0.6f, Nearer = 1.6f, HatSize = 1.35f, Behind = 2, Before = 1.8f, Further = 0.5f;
+    /// <summary>The row lies across the picture, so far beyond the middle, and at most so far to the side on which the player's hero is: one sees all of it at once.</summary>
+    private const float Apart = 1.75f, Far = 0.6f, Nearer = 1.6f, HatSize = 1.35f, Behind = 2;
 
     /// <summary>He has leapt there, and all of him is gone.</summary>
     private const float LeapsHigh = 1.6f, Lands = 0.95f;
@@ -51,31 +51,41 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private static readonly string[] Others = ["rubber_duck", "wet_boot", "beach_ball"];
 
-    private readonly bool isCup = StoryRules.IsSummit;
-
-    private readonly string[] words = TI18N.GetLang(StoryRules.IsSummit ? "GuessWordsCup" : "GuessWords").Split('|');
+    private string[] words = [];
 
     /// <summary>Around the one that a blow would lift now.</summary>
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
     private readonly List<SceneObject> hats = [];
     private SceneObject his = null!, ring = null!;
-    private float aside;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
     private float looksSince, laughsUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
     private int swaps, wrong;
     private bool isGone, isFound, isAgain;
 
-    private string Cover => isCup ? "turned_cup" : "gw_287";
+    /// <summary>So far to the side the row's middle lies.</summary>
+    protected float Aside { get; private set; }
 
-    private float Row => isCup ? Far + Further : Far;
+    protected virtual string Cover => "gw_287";
+
+    /// <summary>So far beyond the middle the row lies, and at most so far to the side.</summary>
+    protected virtual float Row => Far;
+
+    protected virtual float MostAside => Nearer;
+
+    /// <summary>What he says when he is found, and after each wrong guess.</summary>
+    protected virtual string Words => "GuessWords";
+
+    protected virtual string TipToWatch => "TurnWatchTheHat";
+
+    protected virtual string? TipToStrike => null;
+
+    /// <summary>Whoever finds him at once has to do it again.</summary>
+    protected virtual bool HidesTwice => true;
 
     public override bool TakesBlows => true;
 
     public override bool IsFelt => true;
-
-    /// <summary>No star hangs on what he has only borrowed.</summary>
-    public override bool IsTrick => !isCup;
 
     /// <summary>What comes too late for him, or only lifts a hat, isn't lost.</summary>
     public override bool GivesSkillsBack => !Mind.IsLyingOpen;
@@ -89,7 +99,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>They guess along, and don't know either.</summary>
     public override string[] Along => ["ponder", "count", "shrug", "wonder"];
 
-    protected override float Waits => isCup ? 16 : isAgain ? 36 : 22;
+    protected override float Waits => isAgain ? 36 : 22;
 
     /// <summary>He has had a second round to get over it.</summary>
     protected override float Glance => 0;
@@ -103,7 +113,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsGuess => true;
 
-    protected override string? Tip => Guest.IsOpen ? null : swaps < Swaps || swap != null ? isCup ? "TurnWatchTheCup" : "TurnWatchTheHat" : isCup ? "TurnStrikeTheCup" : null;
+    protected override string? Tip => Guest.IsOpen ? null : swaps < Swaps || swap != null ? TipToWatch : TipToStrike;
 
     public override bool Works => !Guest.IsOpen;
 
@@ -117,6 +127,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     public override void Begin()
     {
         base.Begin();
+        words = TI18N.GetLang(Words).Split('|');
         LookWhereHeroIs();
         for (var n = 0; n <= Others.Length; n++)
             hats.Add(Show(Cover, PlaceOf(n), HatSize));
@@ -124,8 +135,6 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         ring = ShowRing(Middle, RingSize);
         ring.Active = false;
         Mind.LeapTo(his.Position, LeapsHigh);
-        if (isCup && CharacterManager.Steered is { isDie: false } hero)
-            HopTo(hero, Beyond(Row - Before, aside)); // one sees the row over their shoulder
     }
 
     public override void Play()
@@ -142,7 +151,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         {
             isGone = true;
             GameLibrary.SetCsInvisible(Guest, true);
-            Guest.Object.Position = Beyond(Row, aside); // the picture keeps all four in it, and friends who look at him give nothing away
+            Guest.Object.Position = Beyond(Row, Aside); // the picture keeps all four in it, and friends who look at him give nothing away
             FightSounds.Tell("bump", Guest);
             Rolling.Dust(his.Position);
             waits = laughsUntil = Since + Begins; // one sees which it is by how it shakes
@@ -190,8 +199,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             return;
         }
 
-        Mind.Speak(wrong > 0 ? words[1] : isCup ? words[0] : TI18N.GetLang("GuessedTwice"), WordsSeconds);
-        if (wrong == 0 && !isCup)
+        Mind.Speak(wrong > 0 ? words[1] : HidesTwice ? TI18N.GetLang("GuessedTwice") : words[0], WordsSeconds);
+        if (wrong == 0 && HidesTwice)
         {
             Mind.Outwit(null, Astonished);
             return;
@@ -203,11 +212,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private void LookWhereHeroIs()
     {
-        var most = isCup ? Further : Nearer; // further in there is less of his floor to each side
-        aside = CharacterManager.Steered is { } hero ? Math.Clamp(Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)), -most, most) : 0;
+        Aside = CharacterManager.Steered is { } hero ? Math.Clamp(Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)), -MostAside, MostAside) : 0;
     }
 
-    private Vector3 PlaceOf(int n) => Beyond(Row, aside + (n - Others.Length / 2f) * Apart);
+    private Vector3 PlaceOf(int n) => Beyond(Row, Aside + (n - Others.Length / 2f) * Apart);
 
     /// <summary>What he says hangs at his own hat while one knows which that is, and nowhere once they change places.</summary>
     private void SpeakFromUnderIt()
@@ -229,7 +237,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             legs.GoRound(hat.Position, HatRoom);
         if (swaps == Swaps && swap == null)
             return;
-        var row = Beyond(Row, aside);
+        var row = Beyond(Row, Aside);
         var (off, half) = (BattleUtil.Flat(hero.Object.Position - row), Apart * hats.Count / 2);
         var (deep, along) = (Vector3.Dot(off, IntoPicture), Vector3.Dot(off, Maths.RightOf(IntoPicture)));
         var step = IntoPicture * (Math.Min(Passes + HatRoom - Math.Abs(deep), Leaves * Time.Delta) * (deep > 0 ? 1 : -1));
@@ -271,7 +279,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private void Lift(SceneObject hat, CharacterState hero)
     {
         pressedAt = FightTouch.PressedAt;
-        if (hat == his && wrong == 0 && !isAgain && !isCup)
+        if (hat == his && wrong == 0 && !isAgain && HidesTwice)
         {
             HideAgain(hat, hero);
             return;

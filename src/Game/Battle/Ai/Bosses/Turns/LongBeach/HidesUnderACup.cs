@@ -1,0 +1,36 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The last guest of the chapter has learnt it from Forty Hats, and hides once, under a cup. The row stands a little further off, and the hero leaps to a place before it.</summary>
+internal sealed class HidesUnderACup(Boss_AI mind, CharacterState guest, BossActNode act) : HidesUnderAHat(mind, guest, act)
+{
+    private const float Before = 1.8f, Further = 0.5f;
+
+    /// <summary>No star hangs on what he has only borrowed.</summary>
+    public override bool IsTrick => false;
+
+    protected override string Cover => "turned_cup";
+
+    protected override float Row => base.Row + Further;
+
+    /// <summary>Further in there is less of his floor to each side.</summary>
+    protected override float MostAside => Further;
+
+    protected override string Words => "GuessWordsCup";
+
+    protected override string TipToWatch => "TurnWatchTheCup";
+
+    protected override string? TipToStrike => "TurnStrikeTheCup";
+
+    protected override bool HidesTwice => false;
+
+    protected override float Waits => 16;
+
+    public override void Begin()
+    {
+        base.Begin();
+        if (CharacterManager.Steered is { isDie: false } hero)
+            HopTo(hero, Beyond(Row - Before, Aside)); // one sees the row over their shoulder
+    }
+}
