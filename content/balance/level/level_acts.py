@@ -402,7 +402,7 @@ def distant(wave, en, zh, marks, every=8, sends=""):
 
 DISTANT = {
     # 2-2: Ballast
-    203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"), distant(2, "And back again!", "再借过一次！", through(), every=5, sends="gw_044")),
+    203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"),),
 }
 # Earlier guests of the chapter who come to its last one, for the player. They catch what Old Clatter drops. On the isle Grandad Boom calls them: in this order they jump into his muzzle, and every
 # other one says something.
