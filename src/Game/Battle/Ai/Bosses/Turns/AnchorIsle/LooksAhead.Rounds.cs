@@ -43,6 +43,9 @@ internal sealed partial class LooksAhead
 
     public override (Vector3 Middle, float Far)? Circles => does is Does.SetsOff or Does.GoesRound or Does.SeesABack or Does.Falls && CharacterManager.Steered is { } hero ? ((Middle + hero.Object.Position) / 2, 1) : null;
 
+    /// <summary>She is one of the row, and stands and falls in it, whoever is beside her.</summary>
+    public override bool Carries(SceneObject who) => who == Guest.Object && does is (Does.SeesABack or Does.Falls);
+
     /// <summary>The other one goes straight on, too, to where both look now.</summary>
     private void Part()
     {
