@@ -44,7 +44,7 @@ internal sealed record FallShot
         // 2-4: she is in her pool
         [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 1.6f), new("pool_water", 1.6f)], Holds = 1.2f, Says = "PoolFallen" },
         // 2-5: it came from behind, round the world
-        [209] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Says = "ParadeBehind" },
+        [209] = new() { Joke = (Laughs, new("spent", 0.2f, 0.72f)), Says = "ParadeBehind" },
         // 2-6: that is all that is left of him
         [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeFallen" },
         // 3-3: somebody had a minute for him

@@ -63,7 +63,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>He is where the hero stands when the red is full, and at the pins so much later.</summary>
     private const float Passes = 0.35f;
 
-    private const float Hit = 0.7f, WordsSeconds = 1.8f;
+    private const float Hit = 1.25f, WordsSeconds = 1.8f;
 
     private readonly string[] scores = TI18N.GetLang("BallastScores").Split('|'), calls = TI18N.GetLang("BallastRolls").Split('|');
     private readonly List<ModelRenderer> pins = [];
