@@ -21,7 +21,7 @@ internal sealed class DoorQueue : Component
     private const float FromHim = 5.1f, Apart = 1.1f, Aside = 1.35f, Height = 0.66f, Tall = 0.86f, Hears = 1.6f, WordsSeconds = 1.8f;
 
     /// <summary>They notice that he is open, and follow each other.</summary>
-    private const float Notices = 0.3f, Follows = 0.25f, Pace = 4.8f;
+    private const float Notices = 0.5f, Follows = 0.25f, Pace = 4.8f;
 
     /// <summary>Meanwhile they have come up to here, below the picture: one sees them as soon as they run.</summary>
     private const float Near = 5;
