@@ -270,7 +270,7 @@ SCENES = {
           stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", in_turn(shower(), himself(at=4)), himself())),  # his water is gone by then
     # 1-8: Somebody, Still Toasting, whose whole fight is a rhythm
     115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
-          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", thrown(1), thrown(2), thrown(3))),
+          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", thrown(1), thrown(2))),
     # 1-9: Old Driftwood, whom nobody beats: what he wishes for is given to him, and that ends it
     117: (turn(AS_HE_COMES, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
@@ -402,7 +402,7 @@ def distant(wave, en, zh, marks, every=8, sends=""):
 
 DISTANT = {
     # 2-2: Ballast
-    203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"), distant(2, "And back again!", "再借过一次！", through(), every=5, sends="gw_044")),
+    203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"),),
 }
 # Earlier guests of the chapter who come to its last one, for the player. They catch what Old Clatter drops. On the isle Grandad Boom calls them: in this order they jump into his muzzle, and every
 # other one says something.

@@ -609,6 +609,8 @@ public sealed partial class ModelRenderer : Component
             gait.Stand(seen, of, place * Matrix4x4.CreateTranslation(jolt.Away(Time.Seconds)), !IsOnTheRun && rolled.Turns == 0 && seen[Track.Spin] == default && BrokenFor <= 0 && !toss.Flies(Time.Seconds), poser is not { IsWaiting: true }, Time.Seconds);
         if (HasWeight && of.Steps)
             ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
+        if (manner is not null)
+            manner.IsRunning = IsOnTheRun;
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
             seen.CopyFrom(acting);
         lilt.Stand(seen, of.Steps && HasWeight, Time.RealSeconds);
@@ -642,7 +644,7 @@ public sealed partial class ModelRenderer : Component
     }
 
     /// <summary>It goes on for something that looked the same.</summary>
-    internal void IsThereAtOnce() => arrival = null;
+    public void IsThereAtOnce() => arrival = null;
 
     protected internal override void OnEnabled() => Show();
 

@@ -412,19 +412,20 @@ public class MannerTests
         Assert.True(slid / stands < 0.4f * pace / 60, $"{slid / stands}");
     }
 
-    [Fact]
-    public void Whoever_flinches_stands_on()
+    [Theory]
+    [InlineData(false, false, true)]
+    [InlineData(true, false, false)]
+    [InlineData(true, true, true)]
+    public void Feet_take_part_in_a_deed_but_not_in_a_flinch_nor_of_whoever_runs_on(bool isDeed, bool isRunning, bool keepsFeet)
     {
         var (own, hit) = (new Pose { [Track.FootL] = new(0, 0, 0.2f), [Track.HandR] = new(0.2f, -0.9f, 0) }, new Pose { [Track.FootL] = new(0, 0.6f, 0), [Track.HandR] = new(0.2f, 0.9f, 0) });
-        var skeleton = Samples.Standing();
-        Matrix4x4[] stands = new Matrix4x4[Skeleton.BoneCount], seen = new Matrix4x4[Skeleton.BoneCount];
-        skeleton.Solve(own, stands);
-        var manner = new Manner();
-        manner.Act(new PoseClip("flinch", false, new PoseKey(hit, 0), new PoseKey(hit, 1)), 5, quick: true);
-        skeleton.Solve(manner.Over(own, Matrix4x4.Identity, 5.1f), seen);
+        var manner = new Manner { IsRunning = isRunning };
+        manner.Act(new PoseClip("does", false, new PoseKey(hit, 0), new PoseKey(hit, 1)), 5, quick: true, whole: isDeed);
 
-        Assert.Equal(stands[(int)Bone.FootL].Translation, seen[(int)Bone.FootL].Translation);
-        Assert.True(seen[(int)Bone.HandR].Translation.Y > stands[(int)Bone.HandR].Translation.Y + 0.3f);
+        var seen = manner.Over(own, Matrix4x4.Identity, 5.1f);
+
+        Assert.Equal(keepsFeet ? 0 : 0.6f, seen[Track.FootL].Y, 0.01f);
+        Assert.True(seen[Track.HandR].Y > 0.5f);
     }
 
     [Fact]

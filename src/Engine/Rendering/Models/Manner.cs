@@ -25,8 +25,8 @@ internal sealed class Manner
     /// <summary>What is kept up goes on for so long after the last picture that asked for it.</summary>
     private const float Kept = 0.25f;
 
-    /// <summary>How soon one gesture has given way to the next.</summary>
-    private const float Change = 0.2f;
+    /// <summary>How soon one gesture has given way to the next, and how soon whoever runs on in the midst of a deed has their feet back.</summary>
+    private const float Change = 0.2f, InStep = 0.08f;
 
     /// <summary>
     /// How much of the way to what one points at the hips turn, and the chest; the hand goes all of it. From so long before its
@@ -62,7 +62,7 @@ internal sealed class Manner
     /// <summary>How the head is turned already, in degrees.</summary>
     private Vector3 idle;
     private Vector3 foot;
-    private float start, time, seconds, held, size = 1, trunk = 1, restsAt = float.PositiveInfinity,
+    private float start, time, seconds, held, strides, size = 1, trunk = 1, restsAt = float.PositiveInfinity,
         brokenAt = float.NegativeInfinity;
     private bool isQuick, isWhole, isAttending;
     private Vector3? target;
@@ -80,6 +80,9 @@ internal sealed class Manner
 
     /// <summary>How far into its bearing somebody is who begins to attend: no two sway alike.</summary>
     public float Apart { get; init; }
+
+    /// <summary>Their own feet carry them.</summary>
+    public bool IsRunning { get; set; }
 
     /// <summary>A gesture is being made.</summary>
     public bool IsActing(float now) => clip is not null && now - start < clip.Length + held && now < restsAt;
@@ -139,8 +142,9 @@ internal sealed class Manner
         Sample(clip, age);
         if (target is { } there && Matrix4x4.Invert(place, out var toUnit))
             Reach(Vector3.Transform(there, toUnit), own, Maths.Smooth(MathF.Min(age / Reaching, left / Leaving)));
-        if (isQuick && !isWhole)
-            own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
+        strides = Maths.MoveTowards(strides, IsRunning ? 1 : 0, seconds / InStep);
+        for (var track = Track.FootR; isQuick && track <= Track.ToeL; track++)
+            gesture[track] = Vector3.Lerp(gesture[track], own[track], isWhole ? strides : 1);
         var share = Maths.Smooth(MathF.Min(MathF.Min(age / (isWhole ? AtOnce : isQuick ? Quick : In), left / Out), (restsAt - now) / Break)) * size;
         pose.CopyFrom(own);
         pose.Approach(gesture, share);

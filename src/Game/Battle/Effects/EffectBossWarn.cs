@@ -392,6 +392,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>Something round that goes ahead: it also hits those just behind where it begins, and just beyond its end.</summary>
     private bool IsWave => aoeType == BossWarnAoeType.RectAoe && !IsBar;
 
+    /// <summary>What strikes there is on its way along it for a moment: for whomever it meets the ground stays red until it has reached them.</summary>
+    private bool GoesAlong => IsWave && !waits && mCurSkillNode!.flight_speed > 0;
+
     private bool IsBar => attackerCs!.GetMobaName() == "boss_029" && mCurSkillNode!.site == 1;
 
     /// <summary>Where it lies, and the middle line of what is marked from there: as long as a lane, none for a circle.</summary>
@@ -452,6 +455,8 @@ public sealed class EffectBossWarn : EffectBase
         if (IsFightOver)
             HideAll();
         then = lands;
+        if (GoesAlong)
+            FillIn(time);
         LandAfter(time);
         // Several that land at once are heard as one.
         if (isFirst)
@@ -490,8 +495,13 @@ public sealed class EffectBossWarn : EffectBase
             FightTouch._instance.Alive()?.WakeSkills(health);
         if (hasSaved && !hasMet && StoryRules.IsPlayed)
             FightTouch._instance.Alive()?.ReturnDodge();
-        LetFlash();
-        TakeAway(FlashSeconds);
+        var coming = hasMet && GoesAlong && attackerCs.Alive() is { } caster
+            ? MathF.Max(0, BattleUtil.V3ToV2Dis(caster.Object.Position, CharacterManager.Steered!.Object.Position) - mCurSkillNode!.aoe_long) / mCurSkillNode.flight_speed : 0;
+        if (coming > 0 && mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } looks)
+            WaitFixedUpdate(coming, () => looks.Alive()?.Land());
+        else
+            LetFlash();
+        TakeAway(coming + FlashSeconds);
     }
 
     /// <summary>What is golden for a moment, and until when: never beside something red.</summary>

@@ -34,6 +34,11 @@ public partial class SceneUIManager : Component
         (Effects + "EscortNpcHp", ScreenParts.Ward),
     ];
 
+    /// <summary>So long one reads it, in seconds.</summary>
+    private const float LossIsRead = 2.5f;
+
+    private float lostAt = float.MinValue;
+
     /// <summary>The clock.</summary>
     public BattleCDandScore? scoreCD { get; private set; }
 
@@ -113,6 +118,9 @@ public partial class SceneUIManager : Component
         Show(Effects + "ScoreAndCD", isShown);
     }
 
+    /// <summary>It has just lost something: one has to read how much is left, whoever stands behind that.</summary>
+    internal bool HasKeptLost => Time.Seconds < lostAt + LossIsRead;
+
     /// <summary>How what one looks after is doing, below what there is to do, from the first wave to the end. The star stands where it is lost.</summary>
     public void ShowKept(string icon, float share, bool isOver)
     {
@@ -122,7 +130,11 @@ public partial class SceneUIManager : Component
         if (isOver || !plate.Active)
             plate.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = icon;
         else if (share < meter.Value)
+        {
             GrowTween.Begin(plate, new Vector3(jolt, jolt, 1), Vector3.One, seconds);
+            lostAt = Time.Seconds;
+        }
+
         (plate.Active, meter.Value) = (!isOver, share);
         bar.Find("Star")!.GetComponent<Sprite>()!.SpriteName = share < starAt ? "star-empty" : "star";
     }

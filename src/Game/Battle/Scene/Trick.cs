@@ -23,6 +23,19 @@ internal abstract class Trick
     /// <summary>These words ask to leave red ground: it has to be there.</summary>
     protected static bool NeedsRed(string? words) => words is "TurnStepAside" or "TurnRunsDry" or "TurnRunsDryAllRound" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
+    /// <summary>How straight somebody has to walk at whom they push, and for how long: nobody does it by brushing past.</summary>
+    private const float Against = 0.6f, PushesAfter = 0.18f;
+
+    private float pushedFor;
+
+    /// <summary>Whoever plays walks against what stands there. Asked once a frame.</summary>
+    protected bool IsWalkedInto(CharacterState hero, Vector3 place, float reach)
+    {
+        var isAgainst = SteeringKeys.Way != Vector2.Zero && BattleUtil.ReachPos(hero.Object.Position, place, reach) && Vector3.Dot(hero.Object.Forward, Way(hero.Object.Position, place, default)) > Against;
+        pushedFor = isAgainst ? pushedFor + Time.Delta : 0;
+        return pushedFor > PushesAfter;
+    }
+
     /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
     protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;
 }

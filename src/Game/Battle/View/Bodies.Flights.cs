@@ -125,7 +125,7 @@ public sealed partial class Bodies
     /// <summary>A tall guest whose head would be above the picture is seen nearer to the hero, as far as there is room between them, but not in his own game, where his things lie around him.</summary>
     private Vector3 Whole(ModelRenderer guest, Vector3 place)
     {
-        const float most = 2.6f, between = 1.6f, withHat = 1.3f;
+        const float most = 2.6f, between = 0.9f, withHat = 1.3f;
         if (GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || SceneBaseManager.GuestIsAtTrick || CharacterManager.Steered is not { } hero || Camera.Main is not { } camera)
             return place;
         var (into, head) = (ThirdCamera.Into, place with { Y = Math.Min(place.Y, hero.Object.Position.Y) + ThirdCamera.HeightOf(guest.Object) * withHat });

@@ -24,7 +24,8 @@ public sealed partial class Bodies
     /// <summary>Whatever he has marked, all of him shows by which blow it comes, until it falls.</summary>
     private static void ShowWindUp()
     {
-        if (Guest is not { } guest || guest.GetComponent<ModelRenderer>() is not { IsActiveAndEnabled: true } body || Math.Abs(body.TurnedOver) > Rolls || guest.IsOpen || body.BrokenFor > 0)
+        if (Guest is not { } guest || guest.GetComponent<ModelRenderer>() is not { IsActiveAndEnabled: true } body || Math.Abs(body.TurnedOver) > Rolls || guest.IsOpen || body.BrokenFor > 0
+            || guest.GetComponent<Boss_AI>().Alive()?.Turn is { IsHisRed: false })
             return;
         EffectBossWarn? next = null;
         foreach (var mark in EffectBossWarn.Shown)

@@ -206,16 +206,18 @@ public sealed partial class SceneTowerDefence
             return;
         kept = fireside;
         var fire = Vector3.Lerp(Camp.Object.Position, (Tower1.Object.Position + Tower2.Object.Position) / 2, FireAhead);
-        foreach (var tower in Towers)
+        foreach (var other in Towers)
         {
-            RemoveCs(tower);
-            tower.DeleteHpAndHud(0, 0);
-            tower.Object.Destroy();
+            RemoveCs(other);
+            other.DeleteHpAndHud(0, 0);
+            other.Object.Destroy();
         }
 
         (Tower1, Tower2, Camp.Object.Position) = (null, null, fire);
         TakeWaves(isByHand: true);
-        if (Camp.GetComponent<Tower_AI>()?.NormalState.Alive() is { } looks && looks.GetComponent<ModelRenderer>() is { } body)
+        var tower = Camp.GetComponent<Tower_AI>()!;
+        tower.Enabled = false; // it shoots at nobody
+        if (tower.NormalState.Alive() is { } looks && looks.GetComponent<ModelRenderer>() is { } body)
         {
             fireLooks = body;
             body.Model = Resources.Load<Model>("models/" + fireside.Thing);

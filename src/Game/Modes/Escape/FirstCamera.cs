@@ -36,7 +36,7 @@ public sealed partial class FirstCamera : Component
     /// It looks back for as much as it takes to have whoever chases in the picture, if they are no further away than that; and after
     /// whom has passed the hero. It never steps back: the hero stays as large as they are.
     /// </summary>
-    private const float SeesBack = 3.2f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9;
+    private const float SeesBack = 3.2f, MostBack = -2.4f, MostAhead = 3, LostFrom = 9;
 
     /// <summary>
     /// Where something happens behind the hero it stays, and lets them run on so far, but never to the edge; then it is soon with
@@ -113,7 +113,9 @@ public sealed partial class FirstCamera : Component
         if (SceneToEscape.instance.Alive()?.StarBoss.Alive()?.GetComponent<ModelRenderer>() is { } chaser)
         {
             var behind = Vector3.Dot(hero - chaser.Foot, onwards);
-            if (behind < 0)
+            if (SceneToEscape.instance!.AboutToRam is { } crates)
+                wanted = Math.Clamp(Vector3.Dot(crates - hero, onwards), LooksAhead, MostAhead);
+            else if (behind < 0)
                 wanted = Math.Clamp(-behind, LooksAhead, MostAhead);
             else if (behind < LostFrom)
                 wanted = Math.Clamp(SeesBack - behind - (chaser.Model.Alive()?.Girth ?? 0) * chaser.Object.LocalScale.X, MostBack, LooksAhead);

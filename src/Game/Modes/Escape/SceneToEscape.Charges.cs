@@ -22,8 +22,13 @@ public partial class SceneToEscape
     /// <summary>Her bow is so far before her middle, and meets crates and heroes so near to it.</summary>
     private const float Bow = 0.7f, Meets = 0.55f, MeetsHero = 0.2f;
 
-    /// <summary>Whoever has got away from under her bow is pushed so far off her lane, so quickly: she goes through nobody.</summary>
+    /// <summary>Whoever has got away from under her bow is pushed so far off her lane, so quickly.</summary>
     private const float Clear = 1.3f, MakesWay = 9;
+
+    private const float LooksSooner = 0.4f;
+
+    /// <summary>Whoever doesn't pass her has her roll back past them, so fast.</summary>
+    private const float RollsBack = 6;
 
     /// <summary>So quickly she is back on her lane.</summary>
     private const float KeepsToIt = 8;
@@ -37,8 +42,11 @@ public partial class SceneToEscape
     /// <summary>She keeps to it, and meets whoever is there.</summary>
     internal bool IsOnLane => IsCharging && target.Alive() is { IsStanding: true };
 
+    /// <summary>What she is about to run into: a moment before she shoots one already looks there.</summary>
+    internal Vector3? AboutToRam => IsOnLane && Time.Seconds > shootsAt - LooksSooner ? target!.Object.Position : null;
+
     private float shootsAt;
-    private Vector3 lockedFrom;
+    private Vector3 lockedFrom, lead;
 
     private void Charge()
     {
@@ -70,7 +78,7 @@ public partial class SceneToEscape
         {
             ShootAt(crates, chaser, hero);
         }
-        else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed || Time.Seconds > shootsAt + WaitsAtMost)
+        else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed)
         {
             (IsCharging, mind.Enabled) = (false, true);
             SetOut();
@@ -78,7 +86,18 @@ public partial class SceneToEscape
         else
         {
             chaser.moveSpeed = 0;
+            if (Time.Seconds < shootsAt + WaitsAtMost)
+                return;
+            chaser.pm?.nav.Move(lead * (-RollsBack * Time.Delta));
+            MakeWay(chaser, hero);
         }
+    }
+
+    /// <summary>She goes through nobody.</summary>
+    private void MakeWay(CharacterState chaser, CharacterState hero)
+    {
+        if (Math.Abs(Vector3.Dot(hero.Object.Position - chaser.Object.Position, lead)) < Bow + Meets && OffLane(hero) is var aside && aside.Length() < Clear)
+            hero.pm?.nav.Move((aside == default ? Maths.RightOf(lead) : Vector3.Normalize(aside)) * Math.Min(MakesWay * Time.Delta, Clear - aside.Length()));
     }
 
     /// <summary>Until she shoots she keeps behind the hero, but on her lane.</summary>
@@ -108,15 +127,14 @@ public partial class SceneToEscape
             return;
         }
 
-        var lead = Vector3.Normalize(BattleUtil.Flat(crates.Object.Position - lockedFrom));
-        var back = -OffLane(chaser, lead); // whoever has bumped her has pushed her off it
-        if (isOff && !isMet && Math.Abs(ahead) < Bow + Meets && OffLane(hero, lead) is var aside && aside.Length() < Clear)
-            hero.pm?.nav.Move((aside == default ? Maths.RightOf(lead) : Vector3.Normalize(aside)) * Math.Min(MakesWay * Time.Delta, Clear - aside.Length()));
+        var back = -OffLane(chaser); // whoever has bumped her has pushed her off it
+        if (isOff && !isMet)
+            MakeWay(chaser, hero);
         chaser.pm?.nav.Move(along * Math.Min(isOff && isMet ? Math.Min(step, toTouch) : step, left) + back * Math.Min(1, KeepsToIt * Time.Delta));
         chaser.pm?.RotateTo(crates.Object.Position);
     }
 
-    private Vector3 OffLane(CharacterState who, Vector3 lead) => BattleUtil.Flat(who.Object.Position - lockedFrom) is var way ? way - lead * Vector3.Dot(way, lead) : default;
+    private Vector3 OffLane(CharacterState who) => BattleUtil.Flat(who.Object.Position - lockedFrom) is var way ? way - lead * Vector3.Dot(way, lead) : default;
 
     private void Lock(CharacterState chaser, CharacterState hero, Boss_AI mind, SkillNode row)
     {
@@ -125,6 +143,7 @@ public partial class SceneToEscape
         shootsAt = Time.Seconds + seconds;
         var from = lockedFrom = chaser.Object.Position;
         var way = BattleUtil.Flat(target.Object.Position - from);
+        lead = Vector3.Normalize(way);
         lane = lane.Alive() ?? Object.AddComponent<EffectBossWarn>();
         lane.Init(row, chaser, from, seconds + way.Length() / Shoots, Maths.Bearing(way), size: new Vector2(LaneHalf, way.Length()), lands: mark =>
         {

@@ -21,7 +21,10 @@ internal sealed class DoorQueue : Component
     private const float FromHim = 5.1f, Apart = 1.1f, Aside = 1.35f, Height = 0.66f, Tall = 0.86f, Hears = 1.6f, WordsSeconds = 1.8f;
 
     /// <summary>They notice that he is open, and follow each other.</summary>
-    private const float Notices = 1, Follows = 0.25f, Pace = 4.8f;
+    private const float Notices = 0.5f, Follows = 0.25f, Pace = 4.8f;
+
+    /// <summary>Meanwhile they have come up to here, below the picture: one sees them as soon as they run.</summary>
+    private const float Near = 5;
 
     /// <summary>So near they step on him, so high he lifts them; and so far behind him they are at home.</summary>
     private const float OnHim = 1, High = 0.75f, Home = 5.4f, FadeSeconds = 0.4f, Jolts = 0.12f;
@@ -54,6 +57,14 @@ internal sealed class DoorQueue : Component
     public float LetIn(CharacterState open)
     {
         (IsLetIn, doorman, opensAt, open.DamagePercent) = (true, open, Time.Seconds, Spares);
+        var way = BattleUtil.Flat(open.Object.Position - First);
+        var nearer = way * Math.Max(0, 1 - Near / way.Length());
+        foreach (var (i, (body, place)) in line.Index().ToList())
+        {
+            line[i] = new Neighbour(body, CreatePeople.OnGround(place + nearer));
+            body.Object.Position = line[i].Place;
+        }
+
         return Notices + BattleUtil.V3ToV2Dis(First, open.Object.Position) / Pace;
     }
 

@@ -16,6 +16,9 @@ public partial class SceneNewbieGuide
 
     private const float BossTalksAt = 0.85f;
 
+    /// <summary>Whoever steers sees where everybody stands, before anything is red.</summary>
+    private const float SeesPlace = 0.9f;
+
     private static readonly TOUCH_KEY[] GreatSkills = [TOUCH_KEY.Skill3, TOUCH_KEY.Skill4];
 
     private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
@@ -81,12 +84,20 @@ public partial class SceneNewbieGuide
 
             Talk(BossTalk, () =>
             {
-                if (mind != null)
-                    mind.Enabled = true;
+                if (CharacterManager.IsSteered)
+                    CallLater(Begins, SeesPlace);
+                else
+                    Begins();
                 foreach (var key in GreatSkills)
                     FightTouch._instance.Alive()?.ShowFightBtn(key)?.GetComponent<SkillBtnCD>().Alive()?.GetCurSkillCD(); // he may have cut one short
                 BringHelper(boss);
             });
+        }
+
+        void Begins()
+        {
+            if (mind != null)
+                mind.Enabled = true;
         }
     }
 

@@ -77,8 +77,7 @@ public partial class SceneNewbieGuide
         var place = hero.Object.Position;
         body.Act("exclaim", isQuick: true);
         FightSounds.Tell("rush", thief);
-        var hat = new SceneObject("Hat", Object) { Position = thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), LocalScale = new Vector3(HatSize) }.LookLike(Hat);
-        thrown = hat;
+        var hat = thrown = HatOf(thief);
         Tossed.Begin(hat, () => place + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + HatHigh * hats.Count), HatFlown, HatFlies, 2);
         var ground = new SceneObject("Marks", Object) { Position = place };
         var (red, isDown) = (ground.AddComponent<EffectBossWarn>(), false);
@@ -106,6 +105,9 @@ public partial class SceneNewbieGuide
         });
     }
 
+    private SceneObject HatOf(CharacterState thief) =>
+        new SceneObject("Hat", Object) { Position = thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), LocalScale = new Vector3(HatSize) }.LookLike(Hat);
+
     /// <summary>It has met nobody, and springs back onto the head that it came from.</summary>
     private void SendBack(SceneObject hat, CharacterState thief)
     {
@@ -129,7 +131,8 @@ public partial class SceneNewbieGuide
             FightSounds.Tell("bowled", thief);
             thief.Paced = 1;
             thief.Hp(CostOf(HatWeighs, thief), HUDType.DamagePlayer, true, player, false);
-            FightWords.Say(thief.Object, TI18N.GetLang("HatMisses"), HatWords);
+            if (!thief.isDie)
+                FightWords.Say(thief.Object, TI18N.GetLang("HatMisses"), HatWords);
         });
     }
 

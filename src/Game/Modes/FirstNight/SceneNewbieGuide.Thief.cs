@@ -5,7 +5,7 @@ namespace Harbour.Game;
 // The thief takes more than one hero: three are called against him, one after another, and he feels each of them. The last of him is the player's.
 public partial class SceneNewbieGuide
 {
-    private const int Calls = 3, Itches = 3;
+    private const int Calls = 3, Itches = 3, BangsBy = 4;
     private const int Flees = 42;
 
     private const float AutoCallSeconds = 1.5f, LateCallSeconds = 7, PoseSeconds = 2.5f, PosesFor = 1.2f, BetweenCalls = 2, LastWord = 2.6f, LostPatience = 12, ItchSeconds = 1.1f, Itch = 0.1f;
@@ -198,6 +198,12 @@ public partial class SceneNewbieGuide
         thief.SetCurrentHp(0);
         TakeOffHats();
         CatchHat();
+        if (CharacterManager.IsSteered)
+        {
+            Bang.At(thief.Object.Position, BangsBy);
+            Bang.Shed(thief.Object);
+        }
+
         alone = LostSeconds - LastWord; // nobody is sent on while he speaks, and at once when he has
         FightWords.Say(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
         CallLater(() =>
@@ -207,12 +213,20 @@ public partial class SceneNewbieGuide
         }, LastWord);
     }
 
+    /// <summary>Whoever steers sees what he falls by: nobody has struck him for long, so his own hats come down over his eyes, one after the other.</summary>
     private void EndTrick()
     {
-        foreach (var guest in elite)
+        foreach (var guest in elite.Where(static guest => guest.IsStanding()))
         {
-            if (guest.IsStanding())
+            if (CharacterManager.IsSteered)
+            {
+                SendBack(HatOf(guest), guest);
+                CallLater(EndTrick, HatReturns + HatBlinds);
+            }
+            else
+            {
                 guest.HandleDieLogic(null, false);
+            }
         }
     }
 

@@ -106,7 +106,7 @@ public partial class Boss_AI
         // What he calls out belongs to what comes next, not to the blow that he is at.
         if (!IsSwinging && !IsDrawingBack && NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn && !IsChasing))
         {
-            if (GathersFor(next))
+            if (next.turn == BossTurnKind.TakesHisStand && IsSpeaking || GathersFor(next))
                 return;
             Begin(acts.Dequeue());
         }

@@ -23,7 +23,10 @@ public partial class Boss_AI
     internal bool IsGettingUp => IsResting && hasGotUp;
 
     /// <summary>No number lies over him, nor over what he says then.</summary>
-    internal bool IsPlainlySeen => HasStage || Time.Seconds < stageUntil + FirstWords && FightBubble.Standing is { IsHeardOut: false } line && line.Speaker == Object;
+    internal bool IsPlainlySeen => HasStage || Time.Seconds < stageUntil + FirstWords && IsSpeaking;
+
+    /// <summary>Whoever has something to say is heard out before he takes his stand.</summary>
+    private bool IsSpeaking => FightBubble.Standing is { IsHeardOut: false } line && line.Speaker == Object;
 
     internal bool HasJustHadStage => Time.Seconds < stageUntil + JustHad;
 

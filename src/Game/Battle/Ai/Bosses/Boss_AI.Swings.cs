@@ -146,13 +146,13 @@ public partial class Boss_AI
         return isFirst;
     }
 
-    /// <summary>A skill of the player's own meets him as he draws back: nothing comes of it.</summary>
+    /// <summary>A skill of the player's own meets him while the ground before him is red: nothing comes of it, however far his arm has got.</summary>
     private void BreakOff(CharacterState attacker)
     {
-        if (!IsDrawingBack || attacker != CharacterManager.Steered || thisCs.LastBlow is not { site: > 0 })
+        if (swingMark.Alive() is not { IsFree: false } mark || attacker != CharacterManager.Steered || thisCs.LastBlow is not { site: > 0 })
             return;
         (drawsUntil, swingsAgainAt) = (0, Time.Seconds + AfterMiss);
-        swingMark.Alive()?.Cancel();
+        mark.Cancel();
         FightSounds.Tell("shield-breaks", thisCs);
     }
 }

@@ -78,16 +78,15 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : mind.IsAtHisStand ? InStand : Plain);
         var says = bite;
         if (LeastForEnd is > 0 and var end)
-            says = bite = MathF.Min(bite, MathF.Max(left - end, LeastOf(bite, left)));
+            says = bite = MathF.Min(bite, MathF.Max(left - end, LeastOf(left)));
         else if (left - bite < LastBreath || IsSpent)
             (bite, says) = (1, MathF.Max(mind.HasGivenAll ? left : bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
         return ((int)(all * bite), (int)(all * says));
     }
 
-    /// <summary>What a blow takes of what he keeps for his end. In his last stand that is all that it weighs, down to next to nothing.</summary>
-    private float LeastOf(float bite, float left) => mind.IsAtHisStand ? MathF.Min(bite, MathF.Max(0, left - Barely / 2))
-        : MathF.Max((left - LastBreath) * AtLeastAbove, left * AtLeast);
+    /// <summary>What a blow takes at least, also of what he keeps for his end.</summary>
+    private static float LeastOf(float left) => MathF.Max((left - LastBreath) * AtLeastAbove, left * AtLeast);
 
     /// <summary>The player's blows and right answers leave him so much for what he still has to show.</summary>
     private float LeastForEnd => mind.Turn switch

@@ -366,6 +366,14 @@ internal abstract partial class CrowdAct
         return made;
     }
 
+    /// <summary>Where whoever steers is to stand: it shines while they do.</summary>
+    protected SceneObject ShowStand(Vector3 at, float size)
+    {
+        var made = Signs.Stand(SceneBaseManager.instance!.Object, at, size);
+        things.Add(made);
+        return made;
+    }
+
     /// <summary>They are done with a thing, and it lies about for a while.</summary>
     protected void Leave(SceneObject thing, float seconds)
     {

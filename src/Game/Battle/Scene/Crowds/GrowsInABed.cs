@@ -23,7 +23,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.8f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
-    private const float Next = 0.2f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.8f;
+    private const float Next = 0.2f, FreeAfter = 0.35f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.8f;
 
     /// <summary>On their heads they totter by so much of a turn, so fast, and kick.</summary>
     private const float Totters = 0.035f, TotterPace = 7;
@@ -34,7 +34,8 @@ internal sealed class GrowsInABed : CrowdAct
     /// <summary>Whoever stands on its head is a nail: each blow drives it in by so much of its height, so fast.</summary>
     private const float Drives = 0.45f, DrivePace = 5;
 
-    private const float SaysEvery = 3.6f, LeafSize = 1.5f;
+    /// <summary>They speak to whoever is so near to him that one sees them.</summary>
+    private const float Heard = 9, SaysEvery = 3.6f, LeafSize = 1.5f;
 
     /// <summary>He stands so far behind them and is so large; so much of him is in the ground, and is pulled out of it before he has them all fall over.</summary>
     private const string Guest = "gw_020", HisLeaves = "carrot_top";
@@ -121,7 +122,7 @@ internal sealed class GrowsInABed : CrowdAct
     protected override void Play(CharacterState hero)
     {
         GoOn(hero);
-        if (Speaks(SaysEvery))
+        if (BattleUtil.ReachPos(hero.Object.Position, his, Heard) && Speaks(SaysEvery))
             Say(Crowd[Crowd.Count / 4], Spoken == 0 ? "WereCarrots" : "StillCarrots");
     }
 
@@ -133,8 +134,14 @@ internal sealed class GrowsInABed : CrowdAct
                 Stand(carrot, carrot.One, hero);
         }
 
-        if (bed.TrueForAll(static carrot => carrot.HasLanded || !carrot.One.IsStanding()))
-            DropChains();
+        // whoever has been pulled out hangs on nobody any more: chains cross no faces
+        for (var n = 0; n < chains.Count; n++)
+        {
+            if (IsFree(bed[n]) && IsFree(bed[n + 1]))
+                chains[n].LetGo();
+        }
+
+        static bool IsFree(Plant carrot) => !carrot.One.IsStanding() || Time.Seconds > carrot.PulledAt + FreeAfter;
         if (Time.Seconds > tuggedAt)
             Hold();
     }

@@ -16,7 +16,7 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>What the fall takes from each of them.</summary>
     private const float Costs = 0.4f;
 
-    private const float Tall = 1.5f, Front = 1.5f, HerosRoom = 0.85f, SingsEvery = 3.2f;
+    private const float Tall = 1.5f, Front = 1.5f, HerosRoom = 0.85f, Touches = 0.15f, SingsEvery = 3.2f;
 
     /// <summary>They form up so fast, for so long, so far from the hero; then one sees for so long where they will march, and off they go.</summary>
     private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 6.5f, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f, Reluctant = 0.7f;
@@ -71,7 +71,9 @@ internal sealed class StandsInARow : CrowdAct
         goal.Position = Navigation.Nearest(Crowd[0].Object.Position - way * Gap, out var behind, Gap) ? behind : Crowd[0].Object.Position;
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position + way);
-        if (Speaks(SingsEvery))
+        if (Nearest(Crowd, hero) is { } next && IsWalkedInto(hero, next.Object.Position, HerosRoom + Touches) && Since > Reads)
+            Struck(next, hero);
+        else if (Speaks(SingsEvery))
             Say(Crowd[^1], "StraightOn");
     }
 

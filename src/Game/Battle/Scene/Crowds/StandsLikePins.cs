@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has him roll into them. Whom he meets stays down,
-/// and with the last of them all fly, and love it. Blows only make them wobble, and whoever taps on has one after another fly: they wait for him. Whoever was a pin with them hears that it doesn't count.
+/// and with the last of them all fly, and love it. Blows only make them wobble, and whoever taps on has one after another fly: they wait for him.
 /// </summary>
 internal sealed class StandsLikePins : CrowdAct
 {
@@ -14,9 +14,9 @@ internal sealed class StandsLikePins : CrowdAct
     /// <summary>So far aslant of their rows he still meets them, in degrees; and so far on they stand, to leave him room in the picture.</summary>
     private const float Aslant = 35, Further = 1.2f;
 
-    /// <summary>The last one falls over by itself. Whom it doesn't count for lie so long, and stand once more.</summary>
+    /// <summary>The last one falls over by itself. So long he may roll, and so long one sees them fly.</summary>
     private const int FallsAlone = 1;
-    private const float Lies = 2.2f, RollsFor = 1.5f;
+    private const float Flies = 2.2f, RollsFor = 1.5f;
 
     /// <summary>So soon after the last of them all fly: later he has pushed them out of the picture.</summary>
     private const float Waits = 0.1f;
@@ -26,8 +26,8 @@ internal sealed class StandsLikePins : CrowdAct
 
     private const float SaysEvery = 4;
 
-    /// <summary>Where to stand lies on the ground until the ground is red.</summary>
-    private const float RingSize = 1.8f, OverGround = 0.1f;
+    /// <summary>Where to stand lies on the ground until the ground is red. He comes at once for whoever is there; its edge counts, too.</summary>
+    private const float RingSize = 3, RingEdge = 1.2f, OverGround = 0.1f;
 
     /// <summary>A blow costs them this part of what it would.</summary>
     private const float Wobbles = 0.05f;
@@ -41,18 +41,14 @@ internal sealed class StandsLikePins : CrowdAct
     private readonly HashSet<CharacterState> down = [];
     private SceneObject goal = null!;
     private Vector3 middle, ahead;
-    private float downUntil, rollsUntil, fliesAt = float.MaxValue;
-    private bool hasFallen;
-
-    /// <summary>The player's hero has been on the red, and hasn't left it.</summary>
-    private bool isInTheWay;
+    private float rollsUntil, fliesAt = float.MaxValue;
 
     /// <summary>He comes from behind whoever steers, across the picture, and rolls on into them.</summary>
     public override Vector3? ComesFrom => CharacterManager.Steered is { } hero ? hero.Object.Position - WayFrom(hero) : null;
 
-    public override bool AwaitsHero => !IsOver && !IsDown && CharacterManager.Steered is { } hero && MathF.Abs(AslantOf(hero)) > Aslant;
+    public override bool AwaitsHero => !IsOver && CharacterManager.Steered is { } hero && !BattleUtil.ReachPos(hero.Object.Position, goal.Position, RingEdge);
 
-    protected override SceneObject? Goal => IsDown ? null : goal;
+    protected override SceneObject? Goal => IsRolling ? null : goal;
 
     protected override string Tip => "TurnBeforePins";
 
@@ -82,8 +78,6 @@ internal sealed class StandsLikePins : CrowdAct
 
     private Vector3 MiddleOfStanding => Standing.ToArray() is { Length: > 0 } left ? left.Aggregate(Vector3.Zero, (sum, one) => sum + PlaceOf(pins.IndexOf(one))) / left.Length : middle;
 
-    private bool IsDown => Time.Seconds < downUntil;
-
     /// <summary>The ground is red before him, or was a moment ago.</summary>
     private bool IsRolling => Time.Seconds < rollsUntil;
 
@@ -94,8 +88,7 @@ internal sealed class StandsLikePins : CrowdAct
         middle = Navigation.Nearest(Middle + ahead * Further, out var ground, 1) ? ground : Middle;
         pins.AddRange(Crowd);
         Grow(pins, Tall);
-        goal = Show(Signs.Soles, middle, RingSize);
-        goal.Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), 0);
+        goal = ShowStand(middle, RingSize);
         for (var n = 0; n < pins.Count; n++)
         {
             Put(pins[n], PlaceOf(n));
@@ -111,8 +104,8 @@ internal sealed class StandsLikePins : CrowdAct
             return;
         }
 
-        goal.Position = MiddleOfStanding - WayFrom(hero) * Middling + Vector3.UnitY * OverGround;
-        goal.Active = !IsRolling && !IsDown;
+        goal.Position = MiddleOfStanding - ahead * Middling + Vector3.UnitY * OverGround;
+        goal.Active = !IsRolling;
         if (Crowd.Count == 0)
         {
             Decide(0);
@@ -120,9 +113,7 @@ internal sealed class StandsLikePins : CrowdAct
         }
 
         if (IsLaneFor(hero))
-            (rollsUntil, isInTheWay) = (Time.Seconds + RollsFor, EffectBossWarn.IsMarkedFor(hero, hero.Object.Position));
-        if (IsDown)
-            return;
+            rollsUntil = Time.Seconds + RollsFor;
         foreach (var one in Crowd)
         {
             if (down.Contains(one))
@@ -141,7 +132,7 @@ internal sealed class StandsLikePins : CrowdAct
         }
 
         if (Speaks(SaysEvery))
-            Say(down.FirstOrDefault() ?? Crowd[0], down.Count > 0 ? "DownAtLast" : hasFallen ? "OnceMore" : "AllOfUs");
+            Say(down.FirstOrDefault() ?? Crowd[0], down.Count > 0 ? "DownAtLast" : "AllOfUs");
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
@@ -167,15 +158,6 @@ internal sealed class StandsLikePins : CrowdAct
         return false;
     }
 
-    private void Fall()
-    {
-        downUntil = Time.Seconds + Lies;
-        (isInTheWay, hasFallen, rollsUntil) = (false, true, 0);
-        SpeakSoon(SaysEvery, 0);
-        ThirdCamera.Shake(2);
-        Say(Crowd[^1], "YouAreNoPin", Lies);
-    }
-
     protected override void OnEnd()
     {
         foreach (var one in down.Where(static one => one.IsStanding() && one.GetComponent<FliesOff>() == null))
@@ -190,13 +172,6 @@ internal sealed class StandsLikePins : CrowdAct
 
     private void Meet(CharacterState one)
     {
-        if (isInTheWay)
-        {
-            if (!IsDown)
-                Fall();
-            return;
-        }
-
         down.Add(one);
         ThirdCamera.Shake(1);
     }
@@ -211,10 +186,10 @@ internal sealed class StandsLikePins : CrowdAct
 
     private void Strike(CharacterState hero)
     {
-        Decide(Lies);
+        Decide(Flies);
         ThirdCamera.Shake(3);
         FightSounds.Tell("bowled", Crowd[0]);
-        Say(Crowd[Crowd.Count / 2], "Strike", Lies); // it flies past the eye
+        Say(Crowd[Crowd.Count / 2], "Strike", Flies); // it flies past the eye
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? ahead;
         var right = Maths.RightOf(into);
         foreach (var (n, one) in Crowd.ToArray().Index())

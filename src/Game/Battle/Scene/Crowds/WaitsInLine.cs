@@ -13,7 +13,7 @@ internal sealed class WaitsInLine : CrowdAct
     private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 1.8f, Aside = 0.5f;
 
     /// <summary>Whoever walks against it for a moment from so near gives it a push, too.</summary>
-    private const float Pushes = 1.05f, Against = 0.45f, Moment = 0.12f;
+    private const float Pushes = 1.05f;
 
     private const float SaysEvery = 2.4f, Costs = 0.7f;
 
@@ -23,7 +23,7 @@ internal sealed class WaitsInLine : CrowdAct
     private readonly List<CharacterState> line = [];
     private CharacterState box = null!;
     private Vector3 middle, way;
-    private float gone, pushedFor;
+    private float gone;
     private bool hasStopped;
     private float shovedAt = float.MaxValue;
     private int shoved;
@@ -70,7 +70,7 @@ internal sealed class WaitsInLine : CrowdAct
             line[n].Lean(-way, share is > 0 and < 1 ? Leans * MathF.Sin(share * MathF.PI) : 0, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
         }
 
-        if (Since >= Reads && (IsPushed(hero) || Time.Seconds > shovedAt + (shoved + 1) * Next))
+        if (Since >= Reads && (IsWalkedInto(hero, box.Object.Position, Pushes) || Time.Seconds > shovedAt + (shoved + 1) * Next))
         {
             Struck(box, hero);
             return;
@@ -82,15 +82,6 @@ internal sealed class WaitsInLine : CrowdAct
             Say(line[0], "HurtsToFly", SaysEvery);
         else
             Say(box, "NextPlease", 1.5f);
-    }
-
-    /// <summary>Nobody wastes the whole line by brushing past.</summary>
-    private bool IsPushed(CharacterState hero)
-    {
-        var isAgainst = SteeringKeys.Way != Vector2.Zero && BattleUtil.ReachPos(box, hero, Pushes)
-            && Vector3.Dot(hero.Object.Forward, Way(hero.Object.Position, box.Object.Position, way)) > Against;
-        pushedFor = isAgainst ? pushedFor + Time.Delta : 0;
-        return pushedFor > Moment;
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)

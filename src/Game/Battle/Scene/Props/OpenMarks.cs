@@ -12,8 +12,8 @@ internal sealed class OpenMarks : Component
     /// <summary>What it costs the player's hero at least, as a share of all health; friends pay what any mark costs them.</summary>
     private const float Hurts = 0.09f;
 
-    /// <summary>What rolls begins so far before the hero, and reaches them as the mark comes down. Its middle is so high, and it meets whom it touches.</summary>
-    private const float RollsFrom = 4.5f, RollsAt = 8, Middle = 0.6f, Width = 0.75f;
+    /// <summary>What rolls comes bouncing from so far, where one doesn't see it yet, and rolls from so far before the hero, or from the edge of the ground. It touches them as the mark comes down. Its middle is so high, and it meets whom it touches.</summary>
+    private const float ComesFrom = 9, RollsFrom = 4.5f, RollsAt = 8, Touches = 0.8f, Middle = 0.6f, Width = 0.75f, BounceSeconds = 0.6f, BouncesHigh = 1.6f;
 
     /// <summary>What has fallen lies there for a while: whoever runs into it sends it on.</summary>
     private const float BallMiddle = 0.3f, BallSeconds = 5;
@@ -69,15 +69,26 @@ internal sealed class OpenMarks : Component
         var far = edge.IsBlocked ? Math.Max(0, edge.Distance - Middle) : RollsFrom;
         CallLater(() =>
         {
-            if (IsOver || CharacterManager.Steered is not { } hero)
+            if (IsOver)
                 return;
-            var thing = new SceneObject(act.sends!, Object) { Position = place - way * far };
+            var thing = new SceneObject(act.sends!, Object) { Position = place - way * ComesFrom };
+            thing.LookAt(place);
             var body = new SceneObject("Body", thing) { LocalPosition = new Vector3(0, Middle, 0) };
             new SceneObject("Looks", body) { LocalPosition = new Vector3(0, -Middle, 0) }.LookLike(act.sends!);
-            Rolling.Begin(thing, body, hero, way, new PlaythingNode { deed = PlaythingDeed.Rolls, sends = act.sends, high = Middle, wide = Width });
-            FightWords.Say(thing, heard != act ? act.says : FirstTimes.Another("RollsAgain"), WordsSeconds);
-            heard = act;
-        }, seconds - far / RollsAt);
+            Tossed.Begin(thing, () => place - way * far, BouncesHigh, BounceSeconds, lands: () =>
+            {
+                if (IsOver || CharacterManager.Steered is not { } hero)
+                {
+                    thing.Destroy();
+                    return;
+                }
+
+                Rolling.Dust(thing.Position);
+                Rolling.Begin(thing, body, hero, way, new PlaythingNode { deed = PlaythingDeed.Rolls, sends = act.sends, high = Middle, wide = Width });
+                FightWords.Say(thing, heard != act ? act.says : FirstTimes.Another("RollsAgain"), WordsSeconds);
+                heard = act;
+            });
+        }, seconds - Math.Max(0, far - Touches) / RollsAt - BounceSeconds);
     }
 
     private void Drop(string ball, Vector3 place, float seconds)

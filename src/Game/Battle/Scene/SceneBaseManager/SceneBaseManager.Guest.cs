@@ -46,6 +46,9 @@ public partial class SceneBaseManager
     /// <summary>The guest is at something to which the player has an answer there.</summary>
     protected internal static SceneObject? GuestCalls => GuestsTurn?.Beckons.Alive();
 
+    /// <summary>There is nothing left to press.</summary>
+    internal static bool GuestHasAllHeWants => GuestsTurn is { IsHisEnd: true };
+
     /// <summary>What one has to keep one's eyes on meanwhile.</summary>
     internal static IEnumerable<SceneObject> GuestsWatched => GuestsTurn?.Watched ?? [];
 

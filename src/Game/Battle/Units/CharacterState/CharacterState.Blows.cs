@@ -140,13 +140,16 @@ public sealed partial class CharacterState
         var (thrown, up) = IsWatched ? (Math.Min(Drives * weight, MostDriven), 0) : (Throw * weight, Math.Max(isSmall && weight > Again ? Hop : 0, weight - 1) * Up / size);
         if (!IsWatched && Navigation.Surface != null && Navigation.Ray(Object.Position, Object.Position + way * (thrown / size), out var edge))
             thrown = Math.Min(thrown, BattleUtil.V3ToV2Dis(Object.Position, edge.Position) * size); // nobody comes back from over the sea: they bounce off its rim
-        if (StaysPut)
+        var floats = StaysPut && IsWatched && SceneBaseManager.IsCarried(Object); // right over his place: he bobs there, and isn't swung off it
+        if (floats)
+            (thrown, up) = (0, isOwn ? weight * Bounces : 0);
+        else if (StaysPut)
             (thrown, up) = IsWatched && isOwn ? (thrown * GuestQuivers, Math.Max(0, weight - 1) * Bounces) : (thrown * Quivers, 0);
         var wait = weight > Again && !IsWatched ? attacker.WaitsForOthers() : 0;
         var (lands, flies) = (0f, IsWatched ? default : Bodies.WithinPicture(this, way * (thrown / size)));
         foreach (var skin in skins)
             lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt, Math.Min(Presses * (isOwn ? weight : OfFriends), MostPressed), up) : skin.Alive()?.Shake(flies, halt + wait, up)) ?? lands;
-        if (IsWatched && isOwn && weight > Again)
+        if (IsWatched && isOwn && weight > Again && !floats)
             Answer(attacker, blow, way, weight);
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();

@@ -37,7 +37,7 @@ public sealed partial class FightTouch
 
     private void ShowRest()
     {
-        isDecided = LooksDecided();
+        isDecided = LooksDecided() || SceneBaseManager.GuestHasAllHeWants;
         var sockets = Object.Find("Sockets").Alive()?.Children;
         Fade(attack, isLock ? Locked : 1);
         for (var i = 0; i < skillBtns.Length; i++)

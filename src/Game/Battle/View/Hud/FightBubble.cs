@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: the player's hero first of all, then what there is to go for or to strike, a guest's face, buttons and friends.
-/// There it stays, goes with the speaker's face, and its tail points to it. Once it hides something all the same it goes out where it is, and comes back on another side if nobody has read it yet.
+/// There it stays, floats after the speaker's face, and its tail points to it. Once it hides something all the same it floats to another side if nobody has read it yet, and the second time it goes out.
 /// It belongs to a mouth that one sees: of whoever isn't in the picture nothing is heard, and with whoever leaves it their words go out.
 /// </summary>
 public sealed class FightBubble : Component
@@ -34,11 +34,11 @@ public sealed class FightBubble : Component
     /// <summary>Whoever isn't in the picture as they begin to speak, because they still fly or run, has so long to get there.</summary>
     private const float ComesIn = 0.8f;
 
-    /// <summary>Nobody gets so far within a frame: the eye looks from elsewhere. However they nod and stretch, up to this nobody has to read what trembles.</summary>
-    private const float Cut = 200, Nods = 20;
+    /// <summary>Nobody gets so far within a frame: the eye looks from elsewhere.</summary>
+    private const float Cut = 200;
 
-    /// <summary>It stays no further than this from where it would stand now: whoever speaks as they come running or flying grows meanwhile.</summary>
-    private const float Strays = 40;
+    /// <summary>Nobody can read what trembles: it floats after whoever speaks like a balloon, so many seconds behind them, and however they nod, stretch and are struck it only goes from so far on. A face that comes up against it pushes it on once it covers so much of it.</summary>
+    private const float Floats = 0.13f, Nods = 26, Covers = 0.2f;
 
     /// <summary>Where it may stand: over the head or beside it, so many of its own widths and heights from where it stands best.</summary>
     private static readonly (Vector2 Off, bool IsBeside)[] Places =
@@ -52,10 +52,11 @@ public sealed class FightBubble : Component
 
     private readonly FightLines lines = new();
     private readonly Dictionary<string, (float At, FightLine Line)> said = [];
-    private Vector2 fromMouth, stoodAt;
+    private Vector2 stoodAt, seen;
+    private Vector3 pace;
     private int place, spoken;
     private float hidesFor;
-    private bool hasComeBack, goesOut;
+    private bool hasMoved, crosses, goesOut;
 
     public Widget plate, tail;
     public Label words;
@@ -121,13 +122,17 @@ public sealed class FightBubble : Component
             return false; // gone home in the midst of it
         var mouth = MouthOf(speaker, camera);
         if (isNew)
-            (stoodAt, goesOut) = (mouth ?? default, false);
-        goesOut |= mouth is null;
-        if (goesOut && (isNew || (plate.Alpha = Maths.MoveTowards(plate.Alpha, 0, GoesOut * Time.Delta)) > 0))
-            return !isNew; // where it stood
-        if (mouth is not { } speaks || Vector2.Distance(speaks, stoodAt) is var moved && moved > Cut && !goesOut)
-            return false; // gone, or said in another picture
-        var stands = stoodAt = speaks + (stoodAt - speaks) * Math.Min(1, Nods / Math.Max(1, Vector2.Distance(speaks, stoodAt)));
+            (stoodAt, pace, goesOut) = (mouth ?? default, default, false);
+        plate.Alpha = isNew ? 1 : Maths.MoveTowards(plate.Alpha, goesOut || mouth is null ? 0 : 1, GoesOut * Time.Delta);
+        if (goesOut || mouth is not { } speaks)
+        {
+            Stand(seen + new Vector2(pace.X, pace.Y) * Time.Delta); // after them
+            return !isNew && plate.Alpha > 0;
+        }
+
+        if (Vector2.Distance(speaks, stoodAt) > Cut)
+            return false; // said in another picture
+        stoodAt = speaks;
         var isFall = ThirdCamera.instance.Alive()?.Fallen != null;
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
@@ -143,25 +148,21 @@ public sealed class FightBubble : Component
         var edge = Math.Abs(head.X / Input.ScreenWidth - 0.5f) > FarAside ? MathF.Sign(head.X / Input.ScreenWidth - 0.5f) : 0;
         var herosSide = isLarge && CharacterManager.playerCS.Alive() is { } hero ? MathF.Sign(camera.ToScreen(hero.Object.Position).X - head.X) : 0;
         var hides = isNew ? 0 : Hides(place, 0);
-        var isHiding = hides >= (hasComeBack ? OnGoal : OnFace); // there is no better side for it: beside a face that moves it is read all the same
+        var isHiding = hides >= (hasMoved ? OnGoal : OnFace); // there is no better side for it: beside a face that moves it is read all the same
         hidesFor = isHiding ? hidesFor + Time.Delta : 0;
-        var comesBack = goesOut && !hasComeBack && lines.Standing is { IsHeardOut: false };
-        if (goesOut && !comesBack)
-            return false;
-        if (!comesBack && hidesFor > Passes && hides < OnHero && !hasComeBack && Best() == place)
-            (hasComeBack, hidesFor) = (true, 0); // it would only blink
-        goesOut = !comesBack && (hides >= OnHero || hidesFor > Passes);
-        if (isNew || comesBack)
+        if (isNew)
         {
             place = Best();
-            (hasComeBack, hidesFor, plate.Alpha) = (comesBack, 0, 1);
+            (hasMoved, crosses, hidesFor) = (false, false, 0);
+        }
+        else if (hides >= OnHero || hidesFor > Passes)
+        {
+            goesOut = hasMoved || lines.Standing is { IsHeardOut: true };
+            (hasMoved, crosses, hidesFor) = (true, true, 0);
+            place = goesOut ? place : Best();
         }
 
-        var beside = At(place) - stands;
-        fromMouth = isNew || comesBack || isDriven ? beside : beside + (fromMouth - beside) * Math.Min(1, Strays / Math.Max(1, Vector2.Distance(fromMouth, beside)));
-
-        var seen = InPicture(fromMouth + stands);
-        plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
+        Stand(isNew ? At(place) : InPicture(Floating(At(place))));
         var (isBeside, aside) = (Places[place].IsBeside, Places[place].Off.X);
         var reach = Vector2.Max(half - new Vector2(Corner), Vector2.Zero); // a single word leaves the tail no way to go
         tail.Object.LocalAngles = new Vector3(0, 0, isBeside ? aside > 0 ? -90 : 90 : 0);
@@ -182,6 +183,15 @@ public sealed class FightBubble : Component
             return SceneBaseManager.instance.Alive()?.agents.Exists(one => one.IsStanding() && one.Object != speaker && PlateRoom.BodyOf(one.Object).Meets(new PlateRoom.Area(tip, tip), 0)) == true;
         }
 
+        Vector2 Floating(Vector2 to)
+        {
+            var far = Vector2.Distance(seen, to);
+            crosses &= far > 2 * Nods;
+            var next = Maths.SmoothDamp(new Vector3(seen, 0), new Vector3(to + (seen - to) * Math.Min(1, Nods / Math.Max(1, far)), 0), ref pace, Floats, Time.Delta);
+            var (at, cheek) = (new Vector2(next.X, next.Y), Covers * (face.High.X - face.Low.X));
+            return crosses || !Places[place].IsBeside ? at : at with { X = Places[place].Off.X > 0 ? Math.Max(at.X, face.High.X - cheek + half.X) : Math.Min(at.X, face.Low.X + cheek - half.X) };
+        }
+
         Vector2 At(int which)
         {
             var (off, isBeside) = Places[which];
@@ -194,6 +204,12 @@ public sealed class FightBubble : Component
             var (edge, low) = (half + new Vector2(Margin), half + new Vector2(Margin, FightTouch.BandHeight)); // never on what there is to press
             return DeedLine.BesideIt(Vector2.Clamp(middle, low, Vector2.Max(low, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge)), edge);
         }
+    }
+
+    private void Stand(Vector2 at)
+    {
+        seen = at;
+        plate.Object.Position = ScreenSpace.ToWorld(at) with { Z = plate.Object.Position.Z };
     }
 
     /// <summary>Whoever sits on what the player's hero drives is always right before or behind them: their words stand beside both, however it turns.</summary>

@@ -74,6 +74,27 @@ internal abstract partial class BossTurn
         return Signs.Stand(guest.Object.Parent!, place + Vector3.UnitY * overPlanks, size);
     }
 
+    /// <summary>Which of several things a blow is for, whatever is in it: the one towards which its hero runs or looks, and whoever stands right at one means that, whichever way they look.</summary>
+    protected SceneObject? MeantOf(IEnumerable<SceneObject> things, CharacterState hero, float atOne)
+    {
+        const float aside = 0.4f, ahead = 3; // whoever runs means none that lies further aside, as a cosine; that they look there counts for so many paces
+        Vector3? runs = EasyTouchMove.instance.Alive() is { Meant: var to } && to != default ? to : null;
+        var way = Way(default, runs ?? hero.Object.Forward, IntoPicture);
+        return things.Where(thing => runs == null || Towards(thing) > aside).MinBy(thing => Between(thing.Position, hero.Object.Position) - ahead * Towards(thing));
+
+        float Towards(SceneObject thing) => Between(thing.Position, hero.Object.Position) < atOne ? 1 : Vector3.Dot(Way(hero.Object.Position, thing.Position, way), way);
+    }
+
+    /// <summary>One sees which it is by the same light line that any foe has whom one strikes.</summary>
+    protected void ShowMeant(IEnumerable<SceneObject> things, SceneObject? meant)
+    {
+        foreach (var thing in things)
+        {
+            var looks = thing.GetComponent<ModelRenderer>()!;
+            (looks.Outline, looks.StandsOut, looks.Contour) = (thing == meant ? ThirdCamera.Aimed : Colour.Clear, thing == meant, guest.GetComponent<ModelRenderer>()!.Contour);
+        }
+    }
+
     /// <summary>Puts a thing on him, made for his size.</summary>
     protected SceneObject PutOn(string model, Bone bone, Vector3 at)
     {

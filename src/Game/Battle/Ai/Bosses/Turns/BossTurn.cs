@@ -210,6 +210,12 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>What comes after it at once, if it has been answered.</summary>
     internal virtual BossTurn? Then => null;
 
+    /// <summary>What comes down meanwhile comes from him, and one sees him gather for it.</summary>
+    internal virtual bool IsHisRed => true;
+
+    /// <summary>He has what he wants: there is nothing left to press, and one looks at that.</summary>
+    internal virtual bool IsHisEnd => false;
+
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;
 

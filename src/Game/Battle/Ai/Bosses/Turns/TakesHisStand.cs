@@ -21,6 +21,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Of what an exchange is worth so much can go before he comes for it; and with so little of his bar left of it, it is struck off.</summary>
     private const float GoesBefore = 0.1f, Nearly = 0.002f;
 
+    /// <summary>One sees for so long what he is about before a blow can break it off.</summary>
+    private const float AtLeast = 1;
+
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
 
@@ -28,8 +31,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const int Most = 3;
 
     private readonly Queue<BossActNode> exchanges = new(act.Exchanges);
-    private readonly float each = guest.hpPercent / act.Exchanges.Length;
-    private float layAt = Breath;
+    private readonly float each = MathF.Max(0, guest.hpPercent - GuestHealth.LastBreath) / act.Exchanges.Length;
+    private float layAt = Breath, laidAt;
     private int missed;
     private bool isLaid, isOpened, isStruck;
 
@@ -40,11 +43,11 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. Before he comes for it next to all of it stays: nobody falls without his last word. His last breath stays until the last of it has come down.</summary>
-    public override float LeftByBlows => MathF.Max(GuestHealth.LastBreath, each * (exchanges.Count - (isLaid ? 1 : GoesBefore)));
+    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.</summary>
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (isLaid ? 1 : GoesBefore));
 
-    /// <summary>He lies open for one blow, which takes so much: what is left of him is shared out among the exchanges that are still to come, and his last breath is for the last of them.</summary>
-    internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? MathF.Max(Nearly, MathF.Min(Guest.hpPercent / exchanges.Count, Guest.hpPercent - GuestHealth.LastBreath - Nearly)) : 0;
+    /// <summary>He lies open for one blow, which takes what is left of this piece.</summary>
+    internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? MathF.Max(Nearly, Guest.hpPercent - LeftByBlows) : 0;
 
     private bool IsStruckOff => Guest.hpPercent <= LeftByBlows + Nearly;
 
@@ -75,7 +78,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         {
             if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
                 return;
-            isLaid = true;
+            (isLaid, laidAt) = (true, Engine.Time.Seconds);
             Come(hero, exchanges.Peek());
         }
         else if (Mind.MarksFor > -Settles)
@@ -122,10 +125,24 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private void Open()
     {
         isOpened = true;
-        Mind.LieOpen(Spent, OpenSeconds, MathF.Min(LeftByBlows, Guest.hpPercent * (exchanges.Count - 1) / exchanges.Count));
+        Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
     }
 
-    protected override void Struck(CharacterState hero) => isStruck |= isOpened && Guest.IsOpen;
+    /// <summary>The blow that takes the last of his piece breaks off what he is about: nobody strikes at a bar that doesn't move. Whom he has hit meanwhile has to see it through.</summary>
+    protected override void Struck(CharacterState hero)
+    {
+        isStruck |= isOpened && Guest.IsOpen;
+        if (!isLaid || isOpened || !IsStruckOff || !MayBreakOff || Engine.Time.Seconds < laidAt + AtLeast || hero.MarkedAt > laidAt)
+            return;
+        Mind.Fizzle();
+        Mind.EndMarks();
+        Settle();
+        Mind.Break(Wreck.Limp);
+        GoOn(hero);
+    }
+
+    /// <summary>Not in the midst of a run, nor of a joke.</summary>
+    protected virtual bool MayBreakOff => !Mind.IsOnTheWay;
 
     private void GoOn(CharacterState hero)
     {

@@ -18,11 +18,14 @@ internal sealed partial class LooksAhead
     private const float SetsOffIn = 1.3f, RoundPace = 9, LaneHalf = 0.75f, Meets = 0.9f, StepsOver = 4;
 
     /// <summary>She stops so far past whoever plays, and never so near to the rim. Beyond it she runs on for a moment, as one does who doesn't look down, and is under water after so much of her way: so long is that to the other side.</summary>
-    private const float PastThem = 1.3f, Margin = 1.6f, OnAir = 0.25f, Dives = 2, Sea = 9, Widest = 9;
+    private const float PastThem = 1.3f, Margin = 1.6f, NearMiddle = 0.7f, OnAir = 0.25f, Dives = 2, Sea = 9, Widest = 9;
 
     /// <summary>In the row they stand so close. Each falls so long, on the next one after so much of that, and through the sea it takes so many times as long.</summary>
     private const float Gap = 1.15f, FallSeconds = 0.35f, Next = 0.17f, Lean = 0.19f, HerosRoom = 1.3f, Flat = 0.23f, LiesSeconds = 0.9f, Stay = 1;
     private const int ThroughTheSea = 4;
+
+    /// <summary>One sees the row for so long before a step pushes one of it, from so near. Whoever pushes stands so far from her.</summary>
+    private const float SeesIt = 0.8f, NearsRow = 0.2f, Touches = 0.85f;
 
     /// <summary>The least that something costs her.</summary>
     private const float Least = 0.002f;
@@ -74,12 +77,13 @@ internal sealed partial class LooksAhead
 
     private float DeckTo(Vector3 place) => Vector3.Dot(place - deck.Rim, deck.Way);
 
-    /// <summary>All of the deck is red, along the line on which the player's hero stands: she comes from behind.</summary>
+    /// <summary>All of the deck is red, along the line on which the player's hero stands: she sets off before their nose, and comes from behind. The last time that line lies near the middle, wherever they are: there one sees all of the row.</summary>
     private void SetOff(CharacterState hero)
     {
-        deck = DeckAt(hero.Object.Position);
-        (at, isHit) = (DeckTo(Guest.Object.Position), false);
         var isLast = rounds >= Rounds || HasOnlySliver;
+        var here = hero.Object.Position;
+        deck = DeckAt(isLast ? Maths.MoveTowards(Middle, here, NearMiddle) : here);
+        (at, isHit) = (Math.Clamp(DeckTo(Guest.Object.Position), Math.Min(DeckTo(here) + PastThem, deck.Long), deck.Long), false);
         stops = deck.Long + Sea + (isLast ? DeckTo(Middle) : Math.Clamp(DeckTo(hero.Object.Position) + PastThem, Margin, deck.Long - Margin));
         if (isLast && row.Count == 0)
             CallTheRow();
@@ -141,19 +145,21 @@ internal sealed partial class LooksAhead
             lady.GetComponent<ModelRenderer>()?.Play(does == Does.GoesRound ? "run" : "idle");
         }
 
-        if (does == Does.SeesABack)
-            KeepOffRow(hero);
+        if (does == Does.SeesABack && Gone > SeesIt && IsWalkedInto(hero, NearestInRow(hero).Position, HerosRoom + NearsRow))
+            PushOne(hero);
+        else if (does == Does.SeesABack)
+            KeepOffRow(hero, HerosRoom);
         else if (does == Does.GoesRound && at >= stops)
             Arrive();
     }
 
     /// <summary>One sees all of it, and nobody stands in the midst.</summary>
-    private void KeepOffRow(CharacterState hero)
+    private void KeepOffRow(CharacterState hero, float room)
     {
         var side = Maths.RightOf(deck.Way);
         var off = Vector3.Dot(hero.Object.Position - deck.Rim, side);
-        if (MathF.Abs(off) < HerosRoom)
-            hero.pm!.Glide(side * (MathF.CopySign(1, off) * Math.Min(HerosRoom - MathF.Abs(off), Runs * Time.Delta)));
+        if (MathF.Abs(off) < room)
+            hero.pm!.Glide(side * (MathF.CopySign(1, off) * Math.Min(room - MathF.Abs(off), Runs * Time.Delta)));
     }
 
     private void Find((string Thing, float Size) what)
@@ -217,6 +223,7 @@ internal sealed partial class LooksAhead
         var pushed = NearestInRow(hero);
         if (Between(pushed.Position, hero.Object.Position) > (hero.IsShooter ? Shoots : Reach))
             return;
+        hero.pm!.FastMove(Way(hero.Object.Position, pushed.Position, default) * Math.Max(0, Between(hero.Object.Position, pushed.Position) - Touches), false);
         hero.Does("pushes", pushed);
         if (pushed == Guest.Object)
             struckAt = Time.Seconds;
@@ -233,7 +240,7 @@ internal sealed partial class LooksAhead
     private void Fall()
     {
         if (CharacterManager.Steered is { } hero)
-            KeepOffRow(hero);
+            KeepOffRow(hero, Touches);
         foreach (var (lady, _, fallsAt) in row)
         {
             var (gone, before) = (Math.Clamp((Gone - fallsAt) / FallSeconds, 0, 1), Math.Clamp((Gone - Time.Delta - fallsAt) / FallSeconds, 0, 1));

@@ -98,7 +98,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private float Gone => Time.Seconds - since;
 
     /// <summary>They have pressed a key or taken a step lately, and it is her back that they are after.</summary>
-    private bool IsAtIt => does is Does.Stands or Does.Aims or Does.Marches or Does.LiesDown or Does.SetsOff && Time.Seconds < Math.Max(steppedAt, InOwnTime(FightTouch.PressedAt)) + Held;
+    private bool IsAtIt => does is Does.Stands or Does.Aims or Does.Marches or Does.LiesDown && Time.Seconds < Math.Max(steppedAt, InOwnTime(FightTouch.PressedAt)) + Held;
 
     /// <summary>Blows do nothing more: she is off at once, for the last time.</summary>
     private bool HasOnlySliver => Guest.hpPercent < Sliver + Felt;
@@ -221,12 +221,16 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             }
         }
 
-        if (Strikes(hero) && IsAtIt && !hero.IsShooter && far is > AtHerBack and < LeapsFrom)
+        if (Strikes(hero) && IsAtIt && !hero.IsShooter && far is > 0.01f and < LeapsFrom)
         {
+            var way = BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far;
             hero.Object.FaceTo(Guest.Object.Position);
-            hero.pm!.Glide(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta));
+            hero.pm!.Glide(way * Math.Clamp(far - BesideHerAlong(way), -Leaps * Time.Delta, Leaps * Time.Delta));
         }
     }
+
+    /// <summary>Who strikes her is seen beside her, and not in her: behind her that takes more room.</summary>
+    private static float BesideHerAlong(Vector3 way) => Math.Min(AtHerBack * Bodies.DeeperAlong(way), Reach - 0.1f);
 
     public override void End()
     {

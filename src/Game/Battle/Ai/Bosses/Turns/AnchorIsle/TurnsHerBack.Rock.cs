@@ -33,9 +33,6 @@ internal sealed partial class TurnsHerBack
     /// <summary>So far she gets on tiptoe, and so fast, while nobody is near enough to strike.</summary>
     private const float Sneaks = 1.5f, SneakPace = 0.55f;
 
-    /// <summary>Whoever runs towards a rock means none that lies further aside than this, as a cosine; that they look there counts for so many paces.</summary>
-    private const float Aside = 0.4f, Ahead = 3;
-
     private readonly string[] words = TI18N.GetLang("RockWords").Split('|');
     private readonly List<SceneObject> rocks = [];
     private Model? own;
@@ -89,12 +86,8 @@ internal sealed partial class TurnsHerBack
         if (!hasLanded)
             Land();
         Fidget(hero);
-        meant = MeantBy(hero);
-        foreach (var rock in rocks.Append(Guest.Object))
-        {
-            var looks = rock.GetComponent<ModelRenderer>()!;
-            (looks.Outline, looks.StandsOut, looks.Contour) = (rock == meant ? ThirdCamera.Aimed : Colour.Clear, rock == meant, Guest.GetComponent<ModelRenderer>()!.Contour);
-        }
+        meant = MeantOf(rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < Far), hero, ToFeet + Round / 4);
+        ShowMeant(rocks.Append(Guest.Object), meant);
 
         if (StrikesAnew(hero) && meant != null && MayStrike)
             Strike(meant, hero);
@@ -103,17 +96,6 @@ internal sealed partial class TurnsHerBack
             struckAt = Time.Seconds;
             Surprise(hero);
         }
-    }
-
-    /// <summary>The rock that a blow takes now, with the same light line as any foe whom one strikes: the one towards which they run or look, whichever is she.</summary>
-    private SceneObject? MeantBy(CharacterState hero)
-    {
-        Vector3? runs = EasyTouchMove.instance.Alive() is { Meant: var to } && to != default ? to : null;
-        var way = Way(default, runs ?? hero.Object.Forward, IntoPicture);
-        return rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < Far && (runs == null || Towards(rock) > Aside)).MinBy(rock => Between(rock.Position, hero.Object.Position) - Ahead * Towards(rock));
-
-        // Who stands right at one means that, whichever way they look.
-        float Towards(SceneObject rock) => Between(rock.Position, hero.Object.Position) < ToFeet + Round / 4 ? 1 : Vector3.Dot(Way(hero.Object.Position, rock.Position, way), way);
     }
 
     public override Vector3? BlowsAt(CharacterState hero) => isHidden && hasLanded ? meant.Alive()?.Position : null;

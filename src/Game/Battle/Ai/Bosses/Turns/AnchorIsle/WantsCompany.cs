@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    /// <summary>So many buckets come, the first after so long, and each at once after the last. What one costs, and a splash, of all health; so much she keeps for the end.</summary>
+    /// <summary>So many buckets come, the first after so long, and each at once after the last; none more once she has been splashed enough. What one costs, and a splash, of all health; so much she keeps for the end.</summary>
     private const int Buckets = 3;
     private const float FirstBucket = 0.8f, Wets = 0.16f, Felt = 0.02f, Keeps = 0.08f, BetweenSplashes = 0.3f, OarHigh = 1, FliesHigh = 2;
 
@@ -51,6 +51,11 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
 
     public override bool TakesBlows => joinedAt == 0;
 
+    /// <summary>No skill ends what is to end in the pool, nor a dance.</summary>
+    public override float LeftByBlows => Keeps;
+
+    public override float LeftInDance => Keeps;
+
     public override void Begin()
     {
         base.Begin();
@@ -78,7 +83,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         {
             if (Since < nextAt)
                 return;
-            if (thrown == Buckets)
+            if (thrown == Buckets || thrown > 0 && Guest.hpPercent <= Keeps)
                 Invite();
             else if (EffectBossWarn.MayAim)
                 Throw(hero);

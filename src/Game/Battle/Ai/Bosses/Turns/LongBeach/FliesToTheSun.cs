@@ -22,8 +22,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Whoever steers elsewhere for so long is drawn there, more and more: by then he feels the warmth himself.</summary>
     private const float Strays = 2.5f, Drawn = 1.2f, MostDrawn = 3;
 
-    /// <summary>So near he is in the sun, and so long he has it; at last it is so much larger, and so is he.</summary>
-    private const float InSun = 1.5f, WarmSeconds = 0.8f, Large = 1.7f, Spreads = 1.25f, Spins = 30, Thin = 0.3f;
+    /// <summary>So near he is in the sun, and so long he has it; at last it is so much larger.</summary>
+    private const float InSun = 1.5f, WarmSeconds = 0.8f, Large = 1.7f, Spins = 30, Thin = 0.3f;
 
     /// <summary>His cloud comes after him, so far behind, so high over his foot, and so fast.</summary>
     private const float CloudBehind = 1.15f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
@@ -31,7 +31,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private const float RingSize = 2.2f, OverGround = 0.06f, WordsSeconds = 2;
 
     /// <summary>So long one sees him have it, and he still lies there when they talk about it.</summary>
-    private const float Basks = 2.4f, UntilTalked = 40;
+    private const float Basks = 1.5f, UntilTalked = 40;
     private const string Hangs = "hangs";
 
     /// <summary>Whoever hasn't taken a step for so long has a stone come down on them; it costs so much, and each more than the last.</summary>
@@ -66,6 +66,11 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     protected override float Waits => float.MaxValue;
 
     protected override float Glance => 8.5f;
+
+    /// <summary>It hails on him, too.</summary>
+    internal override bool IsHisRed => false;
+
+    internal override bool IsHisEnd => basksFrom > 0;
 
     protected override bool IsDone => basksFrom > 0 && Since > basksFrom + Basks;
 
@@ -151,13 +156,13 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private void Bask()
     {
         basksFrom = Since;
+        CostPlainly(Guest.hpPercent);
         LetGo();
         ring.Active = false;
         ScatterCloud();
         Land();
         sun.Position = Guest.Object.Position + Vector3.UnitY * OverGround;
         sun.LocalScale = new Vector3(Large);
-        Mind.Grow(Spreads);
         Mind.Speak(words[Suns.Length], Basks);
         Pose("basks");
         FightSounds.Tell("open", Guest);
@@ -192,6 +197,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     {
         (held, steersFrom) = (hero, Since);
         FreeHands(hero, true);
+        Sit(ComeToHand);
         Pose("startle");
         FightSounds.Tell("haul", hero);
         ThirdCamera.Shake(1);
@@ -217,8 +223,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         foreach (var skin in hero.GetSkins())
             skin.Alive()?.Roll(Maths.RightOf(IntoPicture), Swings * MathF.Sin(Since * SwingPace) + 0.001f, hands, Math.Max(0, high - hands + Lifts) + Bobs * MathF.Sin(Since * SwingPace));
         Repeat(hero.Object, Hangs);
-        if (hero.GetComponent<ModelRenderer>().Alive() is { } body)
-            Guest.Object.Position = body.DrawnAt(Bone.HandL).Translation - Vector3.UnitY * Grips;
+        ComeToHand();
         FaceUs();
         var drawn = Math.Clamp(Drawn * (Since - steersFrom - Strays), 0, MostDrawn) * Time.Delta;
         if (drawn > 0)
@@ -250,6 +255,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         held.Lean(Vector3.UnitZ, 0);
         held.GetComponent<ModelRenderer>().Alive()?.StopActing(Hangs);
         FreeHands(held, false);
+        Sit(null);
         held = null;
     }
 
@@ -258,6 +264,15 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         if (isMet)
             LetGo();
     }
+
+    /// <summary>His handle is in their hand, also as it is drawn.</summary>
+    private void ComeToHand()
+    {
+        if (held.Alive()?.GetComponent<ModelRenderer>().Alive() is { } body)
+            Guest.Object.Position = body.DrawnAt(Bone.HandL).Translation - Vector3.UnitY * Grips;
+    }
+
+    private void Sit(Action? how) => Guest.GetComponent<ModelRenderer>().Alive()?.Sits = how;
 
     private static void FreeHands(CharacterState hero, bool areFree) => hero.GetComponent<ModelRenderer>().Alive()?.HasHandsFree = areFree;
 }

@@ -26,8 +26,12 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>That costs him so much of his health, and blows meanwhile so much more at most. He is up again just before he leaps.</summary>
     private const float FindCosts = 0.08f, OpensBy = 0.2f, IsUpAgain = Boss_AI.StageSeconds + 0.1f;
 
-    /// <summary>One is at a hat from so near on, wherever a sword would reach it, also from behind; its ring says which.</summary>
-    private const float Reach = 2.5f, RingSize = 1.5f, OverGround = 0.06f;
+    /// <summary>A blow lifts a hat from so near on, also from behind, and whoever stands so near to one means that.</summary>
+    private const float Reach = 2.8f, AtHat = 1.2f;
+
+    /// <summary>So tall the one stands that a blow would lift, and so quickly.</summary>
+    private const float Stretches = 16;
+    private static readonly Vector3 Tall = new(1.08f, 1.4f, 1.08f);
 
     /// <summary>So much room a hat takes: nobody stands in one.</summary>
     private const float HatRoom = 0.85f;
@@ -53,11 +57,9 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private string[] words = [];
 
-    /// <summary>Around the one that a blow would lift now.</summary>
-    private static readonly Colour Meant = new(1, 0.8f, 0.15f);
-
     private readonly List<SceneObject> hats = [];
-    private SceneObject his = null!, ring = null!;
+    private SceneObject his = null!;
+    private SceneObject? meant;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
     private float looksSince, laughsUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
     private int swaps, wrong;
@@ -107,9 +109,9 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     protected override bool IsDone => isFound;
 
     /// <summary>Whichever is next.</summary>
-    public override SceneObject? Beckons => MayGuess && !ring.Active ? hats.MinBy(hat => Between(hat.Position, CharacterManager.Steered.Alive()?.Object.Position ?? Middle)) : null;
+    public override SceneObject? Beckons => MayGuess && meant == null ? hats.MinBy(hat => Between(hat.Position, CharacterManager.Steered.Alive()?.Object.Position ?? Middle)) : null;
 
-    public override SceneObject? ToStrike => Beckons;
+    public override Vector3? BlowsAt(CharacterState hero) => meant.Alive()?.Position;
 
     public override bool IsGuess => true;
 
@@ -132,8 +134,6 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         for (var n = 0; n <= Others.Length; n++)
             hats.Add(Show(Cover, PlaceOf(n), HatSize));
         his = hats[Chance.Range(1, Others.Length)];
-        ring = ShowRing(Middle, RingSize);
-        ring.Active = false;
         Mind.LeapTo(his.Position, LeapsHigh);
     }
 
@@ -172,14 +172,10 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
 
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        var near = hats.MinBy(hat => Between(hat.Position, hero.Object.Position))!;
-        ring.Active = Between(near.Position, hero.Object.Position) < Reach;
-        ring.Position = near.Position with { Y = Middle.Y + OverGround };
-        foreach (var hat in hats)
-            hat.GetComponent<ModelRenderer>()!.Outline = ring.Active && hat == near ? Meant : Colour.Clear;
+        Mean(MeantOf(hats.Where(hat => Between(hat.Position, hero.Object.Position) < Reach), hero, AtHat));
         asksAt = asksAt == 0 ? Since + Patient : asksAt;
-        if (StrikesAnew(hero) && ring.Active && (!IsOldPress || hero.mCurSkillStatus >= SkillStatus.skill1))
-            Lift(near, hero);
+        if (StrikesAnew(hero) && meant.Alive() is { } hat && (!IsOldPress || hero.mCurSkillStatus >= SkillStatus.skill1))
+            Lift(hat, hero);
         else if (Since > asksAt)
             Ask(hero);
     }
@@ -189,7 +185,6 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         base.End();
         ComeBack();
         AppearUnder(his);
-        ring.Destroy();
         foreach (var hat in hats.Where(hat => !isFound || hat != his))
             hat.Destroy();
         if (!isFound)
@@ -281,8 +276,17 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
             swap = null;
     }
 
-    private void Shake() =>
-        his.LocalScale = new Vector3(HatSize) * (Since < laughsUntil ? new Vector3(1 + Shakes * MathF.Sin(Since * ShakePace), 1 - Shakes * MathF.Sin(Since * ShakePace), 1) : Vector3.One);
+    /// <summary>His own shakes while he laughs, and the one that is meant stands up tall.</summary>
+    private void Shake()
+    {
+        foreach (var hat in hats)
+        {
+            hat.LocalScale = hat == his && Since < laughsUntil ? HatSize * new Vector3(1 + Shakes * MathF.Sin(Since * ShakePace), 1 - Shakes * MathF.Sin(Since * ShakePace), 1)
+                : Vector3.Lerp(hat.LocalScale, HatSize * (hat == meant ? Tall : Vector3.One), 1 - MathF.Exp(-Stretches * Time.Delta));
+        }
+    }
+
+    private void Mean(SceneObject? hat) => ShowMeant(hats, meant = hat);
 
     private void Ask(CharacterState hero)
     {
@@ -294,6 +298,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Lift(SceneObject hat, CharacterState hero)
     {
         pressedAt = FightTouch.PressedAt;
+        Mean(null);
         if (hat == his && wrong == 0 && !isAgain && HidesTwice)
         {
             HideAgain(hat, hero);
@@ -310,7 +315,6 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         }
 
         hats.Remove(hat);
-        ring.Active = false;
         Mind.Judge(false);
         ComeBackAt(hero, hero.maxHp * (Costs + Dearer * wrong), Others[wrong], ThingSize);
         Mind.Speak(words[2 + wrong++], WordsSeconds);
@@ -321,8 +325,6 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     private void HideAgain(SceneObject hat, CharacterState hero)
     {
         (isAgain, isGone, swaps, asksAt, lands) = (true, false, 0, 0, Since + SeenSeconds + Lands);
-        ring.Active = false;
-        hat.GetComponent<ModelRenderer>()!.Outline = Colour.Clear;
         var found = his;
         ComeBack();
         AppearUnder(found);

@@ -27,7 +27,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Aside = 2.1f;
 
     /// <summary>He is as tall as a door: whoever stands further away has him hop after them, or one wouldn't see his face.</summary>
-    private const float Near = 2.4f, TooFar = 3, HopsHigh = 0.8f;
+    private const float Near = 2, TooFar = 2.3f, HopsHigh = 0.8f;
 
     /// <summary>So long he waits for the next knock, and what his mat costs, of all health.</summary>
     private const float Patience = 3, MatCosts = 0.12f;
@@ -63,6 +63,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     public override void Begin()
     {
         base.Begin();
+        Guest.StaysPut = true; // no knock drives a door out of the picture
         FaceUs();
         ComeNear();
     }
@@ -89,6 +90,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override void End()
     {
+        Guest.StaysPut = false;
         base.End();
         if (door != null)
         {

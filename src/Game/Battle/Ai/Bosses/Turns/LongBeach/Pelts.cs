@@ -9,12 +9,15 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     /// <summary>From this part of its way on it is golden. It flies so high, turning, and goes back so fast.</summary>
     private const float GoldenFrom = 0.4f, High = 0.4f, Spins = 540, BackSeconds = 0.22f, Size = 1.7f, Breast = 0.9f;
 
+    /// <summary>Each is larger than the last by this share. Whoever has pressed for so long holds the key.</summary>
+    private const float Larger = 0.3f, Holds = 0.4f;
+
     /// <summary>So long he has it in his face, and it costs him this share of all health.</summary>
     private const float Sticks = 2.2f, Costs = 0.02f;
 
     private readonly List<Throw> thrown = [];
     private float pressedAt = FightTouch.PressedAt;
-    private int toCome;
+    private int toCome, thrownYet;
 
     public override IEnumerable<SceneObject> Watched => thrown.Select(static one => one.Thing);
 
@@ -25,7 +28,10 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
 
     protected override string? Tip => thrown.Count > 0 ? "TurnPelts" : null;
 
-    protected override string? Cry => IsNow ? "CallNow" : null;
+    protected override string? Cry => IsHeld && thrown.Count > 0 ? "LetGoOfIt" : IsNow ? "CallNow" : null;
+
+    /// <summary>Each wants a press of its own.</summary>
+    private static bool IsHeld => FightTouch.HeldFor > Holds;
 
     private bool IsNow => thrown.Exists(static one => one.IsGolden);
 
@@ -40,14 +46,14 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
                 var to = hero.Object.Position;
                 toCome--;
                 Pose("attack", isQuick: true);
-                thrown.Add(new Throw(Show(thing, Guest.Object.Position, Size), Guest.Object.Position + Vector3.UnitY * Breast, to, Since, seconds, MarkAt(to)));
+                thrown.Add(new Throw(Show(thing, Guest.Object.Position, Size * (1 + Larger * thrownYet++)), Guest.Object.Position + Vector3.UnitY * Breast, to, Since, seconds, MarkAt(to)));
             });
         }
     }
 
     protected override void Threaten(CharacterState hero)
     {
-        var isBlow = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 || FightTouch.PressedAt != pressedAt; // each wants a press of its own
+        var isBlow = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 || FightTouch.PressedAt != pressedAt && !IsHeld;
         pressedAt = FightTouch.PressedAt;
         if (isBlow && thrown.Find(static one => one.IsGolden) is { } golden)
             SendBack(hero, golden);

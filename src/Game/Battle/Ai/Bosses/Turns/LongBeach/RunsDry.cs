@@ -46,7 +46,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>While he is dizzy he goes round on his edge like a coin, and each blow sets him going anew: so far, so fast, for so long.</summary>
     private const float Teeters = 0.022f, Further = 0.045f, StruckSeconds = 0.6f, TeetersPace = 400;
 
-    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 1.7f, HeardAfter = 3.6f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, DuckAside = 35, SplashEvery = 0.2f, SplashSeconds = 1;
+    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 0.6f, HeardAfter = 2.4f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, DuckAside = 35, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard", Steam = "Effect/Prefabs/Item/bath-steam";
 
     /// <summary>It is hot: it steams from where it comes out to where it comes down.</summary>

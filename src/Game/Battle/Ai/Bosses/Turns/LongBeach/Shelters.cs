@@ -57,9 +57,15 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override bool IsThere => true;
 
+    /// <summary>He is seen right over his ring, and gives way to nobody.</summary>
+    public override bool Carries(SceneObject who) => who == Guest.Object;
+
     public override bool IsFelt => true;
 
     protected override string Tip => "TurnShelters";
+
+    /// <summary>It hails on him, too.</summary>
+    internal override bool IsHisRed => false;
 
     /// <summary>The dry is the way off it.</summary>
     public override bool IsAboutRed => true;
@@ -148,6 +154,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         else if (isComing && CharacterManager.Steered is { } wet && Between(wet.Object.Position, to) > Dry / 2)
             to = Maths.MoveTowards(to, wet.Object.Position with { Y = Middle.Y }, Comes * Time.Delta);
         Guest.Object.Position = to - IntoPicture * Before; // only his body is seen up there: blows from below reach him
+        FaceUs();
         Mind.Roll(Maths.RightOf(IntoPicture), Tilts * MathF.Sin(Since * SwayPace) + 0.001f, high + Sways * MathF.Sin(Since * SwayPace));
         ring.Position = Shadow + Vector3.UnitY * OverGround;
     }
