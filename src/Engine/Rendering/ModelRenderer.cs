@@ -645,7 +645,7 @@ public sealed partial class ModelRenderer : Component
     }
 
     /// <summary>It goes on for something that looked the same.</summary>
-    internal void IsThereAtOnce() => arrival = null;
+    public void IsThereAtOnce() => arrival = null;
 
     protected internal override void OnEnabled() => Show();
 
