@@ -147,6 +147,10 @@ COAST = {"Daying_KM2": ("wet sand", ["wreck", "rowing boat", "mooring post"]), "
          "Daying_KM11": ("every plate", ["laid table", "plate stack", "chair"])}
 
 
+# Where something is guarded its page shows the same stretch of the coast.
+BESIDE = {"Daying_TD2": "Daying_KM9"}
+
+
 # Places of later chapters with an hour of their own: what stands along their way, its end in the middle.
 OWN = {scene: (theme, list(dict.fromkeys([thing for _, _, thing, *_ in sights[::-1]] + things))[:3])
        for scene, _, _, _, theme, _, _, sights in WAYS for chapter, (usual, things) in STAGES.items()

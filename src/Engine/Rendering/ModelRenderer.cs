@@ -328,10 +328,11 @@ public sealed partial class ModelRenderer : Component
     }
 
     /// <summary>Does something at once, with all of the body, over whatever it is about: a kick is a kick.</summary>
-    public void Do(string deed)
+    /// <param name="isLeap">Both feet are off the ground, however far it goes.</param>
+    public void Do(string deed, bool isLeap = false)
     {
         if (model.Alive()?.Clip(deed) is { } found)
-            Manners.Act(found, Time.RealSeconds, quick: true, whole: true);
+            Manners.Act(found, Time.RealSeconds, quick: !isLeap, whole: true);
     }
 
     /// <summary>Makes a gesture for as long as this is asked in each picture: one that loops without a break, any other again once it has ended.</summary>
@@ -644,7 +645,7 @@ public sealed partial class ModelRenderer : Component
     }
 
     /// <summary>It goes on for something that looked the same.</summary>
-    internal void IsThereAtOnce() => arrival = null;
+    public void IsThereAtOnce() => arrival = null;
 
     protected internal override void OnEnabled() => Show();
 

@@ -76,6 +76,9 @@ internal sealed class Benches : Component
     /// <summary>A bench stands between two lamps of its place that don't shine.</summary>
     public static bool IsIn(Place place) => place.Lamps.Any(IsSeat);
 
+    /// <summary>Somebody who looks on from there.</summary>
+    public static bool IsOnOne(SceneObject who) => who.Parent is { } rows && rows == SceneBaseManager.instance.Alive()?.GetComponent<Benches>().Alive()?.rows;
+
     private static bool IsSeat(Lamp lamp) => lamp.Colour == default;
 
     protected override void OnStarted() => Settle();

@@ -2,11 +2,14 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Getting off red ground is the most important move there is, and looks like one: low, off, over, and down on one's feet. So does the leap to whom a skill is for.
+// Getting off red ground is the most important move there is, and looks like one: low, off, over, and down on one's feet. So does the leap to whom a press is for.
 public sealed partial class Bodies
 {
     /// <summary>Over the shoulder with a skill that carries one along; with a leap on foot.</summary>
     private const string Tumbles = "tumble", Springs = "spring";
+
+    /// <summary>On the way to whom a blow is for they draw back for it, flat over the ground.</summary>
+    private const string Lunges = "lunge";
 
     /// <summary>For so long each of them belongs to the whole body: then whoever does something else has landed.</summary>
     private const float Tumbling = 0.7f, Springing = 0.4f;
@@ -15,7 +18,7 @@ public sealed partial class Bodies
     private const float InTheNick = 0.7f;
 
     private float dodgesUntil = float.MinValue;
-    private bool wasOnRed, wasCharging, wasLeaping;
+    private bool wasOnRed, wasCharging, wasLeaping, wasLunging;
 
     private bool IsDodging => Time.Seconds < dodgesUntil;
 
@@ -23,13 +26,18 @@ public sealed partial class Bodies
     {
         if (CharacterManager.Steered is not { isDie: false } hero || hero.GetComponent<ModelRenderer>() is not { } body)
         {
-            (wasOnRed, wasCharging, wasLeaping) = (false, false, false);
+            (wasOnRed, wasCharging, wasLeaping, wasLunging) = (false, false, false, false);
             return;
         }
 
         var isOnRed = EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true);
         var isCharging = hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 && hero.mCurSkillNode is { IsWayOut: true, skill_type: SkillCastType.FrontSprintSkill or SkillCastType.FrontSprintSkill2 };
         var isLeaping = hero.pm is { IsLeaping: true } && hero.mCurSkillStatus == SkillStatus.run;
+        var isLunging = hero.pm is { IsLunging: true } && hero.mCurSkillStatus == SkillStatus.run;
+        if (isLunging && !wasLunging && !IsDodging)
+            body.Do(Lunges, isLeap: true);
+        else if (wasLunging && !isLunging)
+            body.StopActing(Lunges);
         if (isCharging && !wasCharging && (isOnRed || hero.SavedUntil > Time.Seconds))
             Begin(Tumbles, Tumbling);
         else if (wasOnRed && !isOnRed && !IsDodging && hero.mCurSkillStatus == SkillStatus.run && IsAboutToLand(hero))
@@ -38,7 +46,7 @@ public sealed partial class Bodies
             Begin(Springs, Springing);
         else if (!IsDodging && hero.mCurSkillStatus is SkillStatus.run or >= SkillStatus.attack1 and < SkillStatus.skill1)
             StopDodge(body);
-        (wasOnRed, wasCharging, wasLeaping) = (isOnRed, isCharging, isLeaping);
+        (wasOnRed, wasCharging, wasLeaping, wasLunging) = (isOnRed, isCharging, isLeaping, isLunging);
 
         void Begin(string how, float seconds)
         {

@@ -31,8 +31,8 @@ internal sealed record FallShot
         },
         // 1-2: he has his sunshine
         [103] = new() { Joke = (Waves, new("basks", 0.4f, 2.9f, 0.5f)), Things = [new("sun_patch", 1.5f, new(0, 0.08f, 0))], Says = "SunFallen" },
-        // 1-3: he lies flat, and his cake is whole
-        [105] = new() { Joke = (Leans, new("lies", 0.3f, 2.7f, 0.3f)), Says = "CarriedFallen" },
+        // 1-3: his cake flies up, and he catches it
+        [105] = new() { Catches = new("enters", 0.95f, 2.4f), Says = "CarriedFallen" },
         // 1-6: he sleeps, and somebody looks whether he really does
         [111] = new() { Joke = (Leans, new("sleeps", 2, 3, 1.1f)), Things = [new("mop_bucket", 1.3f, new(0.55f, 0, 0.2f))], Says = "HourFallen" },
         // 1-9: nobody has beaten him, and both wave
@@ -67,6 +67,9 @@ internal sealed record FallShot
 
     /// <summary>He has his back to whoever strikes.</summary>
     public bool IsFromBehind { get; init; }
+
+    /// <summary>His cake flies off, and comes down on him again: so he holds it up then.</summary>
+    public Gesture? Catches { get; private init; }
 
     /// <summary>What both do in place of a blow.</summary>
     public (Gesture Hero, Gesture Guest)? Joke { get; private init; }

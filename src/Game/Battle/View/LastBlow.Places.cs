@@ -182,6 +182,8 @@ internal sealed partial class LastBlow
         if (guest!.GetComponent<Boss_AI>() is { Wears: > 0 and var above })
             seen.Add(foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + above / 2));
         seen.AddRange(spill?.Seen ?? []);
+        if (AwaitsCake)
+            seen.Add(OverPlate(foot, CakeHigh));
         if (hasLanded) // he has still to fly there
             seen.Add((ground + landing) / 2 + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) * (1 + High)));
         if (words != null)

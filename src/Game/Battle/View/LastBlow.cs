@@ -150,7 +150,10 @@ internal sealed partial class LastBlow : Component
     /// <summary>How quickly the hero's movement goes on after the blow.</summary>
     private float Pace => shot.IsChop ? 1 : FollowsThrough;
 
-    private float SpeaksAt => salute != null ? Salute.Lands : deed != null ? Swing : Swing + Halt + Falls;
+    /// <summary>So long after both halted he has come to rest, with all that is his.</summary>
+    private float Rests => Falls + (shot.Catches != null ? Awaits : 0);
+
+    private float SpeaksAt => salute != null ? Salute.Lands : deed != null ? Swing : Swing + Halt + Rests;
 
     /// <summary>The cut. What the blow itself did to both has been done by now, and would be seen in it.</summary>
     private void Begin(ThirdCamera camera, SceneBaseManager scene, CharacterState hero, CharacterState guest)
@@ -168,7 +171,7 @@ internal sealed partial class LastBlow : Component
         bodies = scene.GetComponent<Bodies>()!;
         ground = landing = ThirdCamera.FootOf(guest.Object);
         if (CharacterManager.Steered != null)
-            Time.Factor *= (1 - StaysInFight / HoldsBreath) * Math.Min(1, HoldsBreath / (Swing + Halt + Falls + Speaks));
+            Time.Factor *= (1 - StaysInFight / HoldsBreath) * Math.Min(1, HoldsBreath / (Swing + Halt + Rests + Speaks));
         if (shot.IsFlat)
             his.Roll(into, LiesBack, ThirdCamera.HeightOf(guest.Object) / 2, -ThirdCamera.HeightOf(guest.Object) * Lower);
         else
@@ -222,7 +225,7 @@ internal sealed partial class LastBlow : Component
             Sit(camera);
         if (!hasSpoken && age >= SpeaksAt)
             Speak(camera, guest);
-        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, salute != null ? Salute.Lands + Speaks : spill?.Takes ?? 0) && CharacterManager.Steered != null)
+        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Rests + Speaks, salute != null ? Salute.Lands + Speaks : spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
     }
@@ -279,7 +282,7 @@ internal sealed partial class LastBlow : Component
         if (his.Alive() is { } fallen)
         {
             fallen.Object.Rotation *= Maths.Turn(fallen.Turned, Vector3.UnitY); // he still looks there when others cheer
-            (fallen.Turned, fallen.Rested, fallen.Gaze, fallen.Shape) = (0, 0, null, null);
+            (fallen.Turned, fallen.Rested, fallen.Gaze, fallen.Shape, fallen.Mien) = (0, 0, null, null, default);
         }
 
         foreach (var thing in things)
@@ -294,6 +297,7 @@ internal sealed partial class LastBlow : Component
         LetFriendsGo();
         SceneUIManager.instance.Alive()?.HideUI();
 
+        CatchCake();
         spill?.End();
         salute?.End();
         (spill, salute) = (null, null);
@@ -306,8 +310,9 @@ internal sealed partial class LastBlow : Component
     private float Tumble(float after)
     {
         var (tall, gone) = (ThirdCamera.HeightOf(guest!.Object), Math.Min(1, after / Falls));
+        var pressedAt = after < Rests ? Falls : Rests;
         var longer = !hasLanded ? 0
-            : gone == 1 ? -OnGround * MathF.Exp(-Calm * (after - Falls)) * MathF.Cos(Quiver * (after - Falls))
+            : gone == 1 ? -OnGround * MathF.Exp(-Calm * (after - pressedAt)) * MathF.Cos(Quiver * (after - pressedAt))
             : !shot.IsChop || lies ? 0
             : after < FlatSeconds ? Maths.Lerp(-Pressed, -Flat, after / FlatSeconds)
             : Maths.Lerp(-Flat, Long, Maths.Smooth(Math.Min(1, (after - FlatSeconds) / FlatSeconds))) * (1 - gone);
@@ -326,6 +331,8 @@ internal sealed partial class LastBlow : Component
             own!.Staged = (blow.Look ?? blow, BlowsTime(after));
         if (joke != null)
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
+        else if (after >= Rests && shot.Catches is { } holds && his!.Model!.Clip(holds.Clip) is { } proud)
+            (his.Staged, his.Mien) = ((proud, holds.At(after - Rests)), Mien.Named("beaming"));
         else if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
         var up = joke == null && fall != null ? Tumble(after) : 0;
@@ -333,6 +340,7 @@ internal sealed partial class LastBlow : Component
             bodies.LeapForFall(guest!, Vector3.Lerp(ground, landing, Math.Min(1, after / Falls)) + Vector3.UnitY * (up + LiftOf(does, time)));
         spill?.Draw(after);
         salute?.Draw(age);
+        DrawCake(camera, after);
         DrawFriends(camera);
         Face(camera, deed != null ? FallenAside : Maths.Lerp(StruckAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
         if (after > 0 && !isDown && deed == null)
@@ -347,14 +355,14 @@ internal sealed partial class LastBlow : Component
             bodies.Alive()?.LeapForFall(hero!, after > 0 ? Vector3.Lerp(top, stand, down * down) : Vector3.Lerp(start, top, Swung * Swung));
         }
 
-        his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
+        his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Rests) / ClearsUp, 0, 1));
         his.Contour = Colour.Clear;
         own!.Mien = own.Mien.Towards(Mien.Named(deed == null && age < Swing + Halt + Falls / 2 ? "fierce" : "beaming"), 1 - MathF.Exp(-Changes * Time.RealDelta));
         own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOutStriking);
         own.Restraint = deed != null ? 0 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1)); // out of the blow, with their hands down
         own.Rested = after - (deed == null && blow != null ? ((blow.Look ?? blow).Length - hit) / Pace : 0);
         if (deed == null && after > Falls)
-            (his.Gaze, his.Rested) = (Vector3.Lerp(own.Face, camera.Object.Position, LooksOut), after - Falls);
+            (his.Gaze, his.Rested) = (cake.Alive()?.Position ?? Vector3.Lerp(own.Face, camera.Object.Position, LooksOut), after - Falls);
     }
 
     /// <summary>The moment of the hero's movement that one sees: they draw back ever more slowly, and are fastest as the weapon lands.</summary>
@@ -389,8 +397,11 @@ internal sealed partial class LastBlow : Component
             return;
         }
 
-        spill = new Spill(his!, own!, landing, way, camera.IntoPicture);
-        if (spill.Takes > 0 && CharacterManager.Steered != null)
+        if (shot.Catches != null)
+            LoseCake(camera);
+        else
+            spill = new Spill(his!, own!, landing, way, camera.IntoPicture);
+        if (spill?.Takes > 0 && CharacterManager.Steered != null)
             Time.Factor *= Math.Min(1, HoldsBreath / (Swing + Halt + spill.Takes + Seen));
         his!.Shake(way * Thrown, 0, Up);
         his.Rim(RimSeconds);

@@ -29,7 +29,7 @@ internal sealed class WayOff
     /// <summary>Where it is, and how much it shines; 0 for nowhere.</summary>
     public Vector4 Look()
     {
-        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero))
+        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero) || DeedLine.StaysOnRed)
         {
             chosen = null;
             return default;

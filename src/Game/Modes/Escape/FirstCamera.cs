@@ -36,13 +36,13 @@ public sealed partial class FirstCamera : Component
     /// It looks back for as much as it takes to have whoever chases in the picture, if they are no further away than that; and after
     /// whom has passed the hero. It never steps back: the hero stays as large as they are.
     /// </summary>
-    private const float SeesBack = 3.2f, MostBack = -2.4f, MostAhead = 3, LostFrom = 9;
+    private const float SeesBack = 3.2f, MostBack = -1.2f, MostAhead = 3, LostFrom = 9;
 
     /// <summary>
     /// Where something happens behind the hero it stays, and lets them run on so far, but never to the edge; then it is soon with
     /// them again.
     /// </summary>
-    private const float LetsRun = 2.2f, CatchesUp = 2.6f;
+    private const float LetsRun = 2.2f, AtEdge = -2.4f, CatchesUp = 2.6f;
 
     public static FirstCamera? instance;
 
@@ -118,15 +118,18 @@ public sealed partial class FirstCamera : Component
             else if (behind < 0)
                 wanted = Math.Clamp(-behind, LooksAhead, MostAhead);
             else if (behind < LostFrom)
-                wanted = Math.Clamp(SeesBack - behind - (chaser.Model.Alive()?.Girth ?? 0) * chaser.Object.LocalScale.X, MostBack, LooksAhead);
+            {
+                var girth = (chaser.Model.Alive()?.Girth ?? 0) * chaser.Object.LocalScale.X;
+                wanted = Math.Clamp(SeesBack - behind - girth, MostBack - girth, LooksAhead);
+            }
         }
 
         var (right, went, wasLeft) = (Maths.RightOf(onwards), hero - (seen ?? hero), left);
         left = Time.Seconds < stays ? Math.Clamp(left + Vector3.Dot(went, onwards), 0, LetsRun)
             : left - left * Math.Min(1, CatchesUp * Time.Delta);
-        var goal = hero + onwards * Math.Max(wanted - left, MostBack) + Vector3.UnitY * LooksUp; // one always sees where one runs
+        var goal = hero + onwards * Math.Max(wanted - left, AtEdge) + Vector3.UnitY * LooksUp; // one always sees where one runs
         if (seen == null)
-            middle = goal + onwards * (MostBack - wanted); // from there whoever chases will come
+            middle = goal + onwards * (AtEdge - wanted); // from there whoever chases will come
         else if (Time.Delta > 0)
         {
             var along = went - right * Vector3.Dot(went, right) - onwards * (left - wasLeft);

@@ -43,6 +43,13 @@ public partial class SceneToEscape
             base.OnStruck(hero, attacker);
     }
 
+    /// <summary>Whoever gets away at the last moment has the wind behind them.</summary>
+    internal override void NoteDodge(CharacterState hero)
+    {
+        if (StarBoss != null && !IsCharging)
+            RushOn(hero);
+    }
+
     private void CountHit(CharacterState attacker)
     {
         if (StarBoss == null || attacker == null || attacker.Object != StarBoss)

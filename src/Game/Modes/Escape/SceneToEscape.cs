@@ -227,6 +227,8 @@ public partial class SceneToEscape : HeroTeamScene
         RemoveCs(chaser);
         if (Steered is { } hero)
             tale = ChaseTale.Begin(chaser, hero, bossSmEnd!.Object);
+        if (tale != null && CharacterManager.IsSteered)
+            ClearWay();
         LetRun(tale == null);
         if (go.GetComponent<Boss_AI>() is { } mind)
             (mind.IsChasing, mind.Enabled) = (true, !isTaskDialoging);
@@ -236,6 +238,13 @@ public partial class SceneToEscape : HeroTeamScene
         FightSounds.Say("big-one");
         PutStacks();
         CallEvery(TellOfStack, LookPeriod, LookPeriod);
+    }
+
+    /// <summary>Gold, stacks and whoever is behind are enough to look at: nothing else lies there for one to step into.</summary>
+    private void ClearWay()
+    {
+        foreach (var trap in Object.GetComponentsBelow<BuffPoint>().Where(static find => !find.IsWelcome))
+            trap.Object.Active = false;
     }
 
     private void LetRun(bool mayRun)

@@ -18,7 +18,7 @@ public sealed partial class UIESGold : Component
     public void GoldChange(int count)
     {
         var wanted = SceneBaseManager.instance.Alive()?.GoldWanted ?? 0;
-        Show(gold, (wanted > 0 && count >= wanted ? Won : "") + Text(count) + (wanted > 0 ? "/" + Text(wanted) : ""), GoldText);
+        Show(gold, wanted > 0 && count >= wanted ? Won + Text(count) : Text(count) + (wanted > 0 ? "/" + Text(wanted) : ""), GoldText); // what has been won has nothing left to reach
     }
 
     /// <summary>Blows are only counted where a star asks for them.</summary>

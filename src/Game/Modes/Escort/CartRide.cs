@@ -14,6 +14,9 @@ internal sealed class CartRide
     /// <summary>So near one hops on, in so long, and up there one stands so high, as a share of the cart.</summary>
     private const float Boards = 2, HopSeconds = 0.35f, Roof = 0.86f;
 
+    /// <summary>So far from the line through cart and pony one runs past them.</summary>
+    private const float Wide = 0.85f;
+
     private const float Turns = 9, Sways = 0.012f, SwayPace = 13, Moves = 1.2f;
 
     /// <summary>Whom the pony's nose is so near touches it, claws and all; to both sides a step more is forgiven.</summary>
@@ -58,7 +61,7 @@ internal sealed class CartRide
     private readonly List<MeetsTheCart> passed = [];
     private MeetsTheCart? act;
     private CharacterState? rider;
-    private readonly float seat, head;
+    private readonly float seat, head, tail;
     private readonly Vector3 end;
     private Vector3 from, at, heading, leans;
     private float since, pace, movedAt, struckAt = float.MinValue, ballAt = float.MinValue, gallopsUntil, dustAt;
@@ -68,8 +71,9 @@ internal sealed class CartRide
     public CartRide(SceneBaseManager scene, CharacterState cart)
     {
         (this.scene, this.cart, heading) = (scene, cart, cart.Object.Forward);
-        seat = -Seat * cart.Object.LocalScale.Z * (cart.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.Low.Z ?? 0);
         head = cart.Object.LocalScale.Z * (cart.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Z ?? 0);
+        tail = cart.Object.LocalScale.Z * (cart.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.Low.Z ?? 0);
+        seat = -Seat * tail;
         end = cart.GetComponent<BullockCarts>()!.Way[^1].Position;
         gates = [.. scene.effectList.Select(static wall => wall.Object.GetComponentsBelow<SpawnMonster>().Where(static place => place.Name != "Boss").ToArray()).Where(static places => places.Length > 0)];
         foreach (var place in gates.SelectMany(static places => places))
@@ -175,6 +179,8 @@ internal sealed class CartRide
             act.Follow();
         else if (gate < gates.Count)
             Await();
+        if (rider != null)
+            MakeRoom();
     }
 
     /// <summary>The guest is there, and somebody sits on the cart who wouldn't miss that: it stands at the rim of his floor, its doorstep towards them.</summary>
@@ -351,6 +357,16 @@ internal sealed class CartRide
         hero.Lean(leans == Vector3.Zero ? heading : Vector3.Normalize(leans), leans.Length(), up);
         if (hero.pm.CanMoveState())
             hero.GetComponent<ModelRenderer>().Alive()?.Keep(Rides); // blows and falls are their own
+    }
+
+    /// <summary>Nobody stands in it, friend or foe; whoever is before the pony has been met by then.</summary>
+    private void MakeRoom()
+    {
+        foreach (var one in scene.agents.Where(one => one.IsStanding() && one != rider && one != cart && !one.Invisible))
+        {
+            var along = Vector3.Dot(one.Object.Position - cart.Object.Position, heading);
+            one.pm?.GoRound(cart.Object.Position + heading * MathF.Max(tail, MathF.Min(along, head - Wide)), Wide);
+        }
     }
 
     /// <summary>Whoever drives stands far behind its head: where that would be in a wall the cart goes along it.</summary>

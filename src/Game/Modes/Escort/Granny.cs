@@ -56,7 +56,7 @@ internal sealed class Granny : Component
             body.Enabled = false; // she has got down to talk, and is nowhere twice
             if (scene.isDungeonsEnd && scene.isWin && scene.Risen is { } hut)
             {
-                GetsChanged.Begin(hut, down);
+                scene.LastDeed = GetsChanged.Begin(hut, down);
                 Enabled = false;
             }
 

@@ -199,6 +199,14 @@ public partial class Boss_AI
     /// <summary>What has weighed on him is gone: he springs back to his own size, also while the world holds its breath.</summary>
     internal void SpringBack(float seconds) => Swell(Object.LocalScale, usual, seconds, isHeld: true);
 
+    /// <summary>What he was in was small: for so long so much of him sits there, and then he has his own size again.</summary>
+    internal void SitSmall(float share, float seconds)
+    {
+        const float springs = 0.25f;
+        Swell(usual * share, usual * share, 0);
+        thisCs.CallLater(() => Swell(usual * share, usual, springs), seconds);
+    }
+
     private void Swell(Vector3 from, Vector3 to, float seconds = GrowSeconds, bool isHeld = false)
     {
         var tween = Object.GetOrAddComponent<GrowTween>();

@@ -24,9 +24,9 @@ internal sealed class GoesHome : Component
             return;
         var (made, from) = (unit.Object.GetOrAddComponent<GoesHome>(), unit.Object.Position);
         var away = BattleUtil.Flat(from - hero.Object.Position) is var off && off.Length() > 0.1f ? Vector3.Normalize(off) : unit.Object.Forward;
-        // Away from the hero, as far as there is ground.
+        // Away from the hero, as far as there is ground, and rather not out at the picture's lower edge: one sees the flag, and reads the last word.
         var to = Enumerable.Range(0, Ways).Select(n => Vector3.Transform(away, Maths.Turn(360f * n / Ways, Vector3.UnitY)))
-            .MaxBy(way => (Navigation.Ray(from, from + way * Far, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, from) : Far) + Vector3.Dot(way, away) * Far / 2);
+            .MaxBy(way => (Navigation.Ray(from, from + way * Far, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, from) : Far) + (Vector3.Dot(way, away) + 2 * Math.Min(0, Vector3.Dot(way, ThirdCamera.Into))) * Far / 2);
         (made.unit, made.way, made.pace, made.until, made.isLeaving, made.Enabled) = (unit, to, Pace * (Slower + Knack.Of(unit).High), Time.Seconds + Seconds, false, true);
         Lofted.SetOutOfReach(unit, true);
         made.flag = new SceneObject("Flag", unit.Object.Parent).LookLike("white_flag");

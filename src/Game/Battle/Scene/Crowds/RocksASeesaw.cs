@@ -20,8 +20,8 @@ internal sealed class RocksASeesaw : CrowdAct
     /// <summary>So near to its other end the hero jumps, and so they fly.</summary>
     private const float Jumps = 1.2f, JumpHigh = 0.5f, JumpSeconds = 0.55f, Stands = 1.5f, OnBoard = 0.12f;
 
-    /// <summary>So long one sees them stand on it, whichever way they want to go.</summary>
-    private const float Rides = 0.7f;
+    /// <summary>So long one sees them stand on it, whichever way they want to go. As it tips back it puts them down behind it, so far from where they would jump again: that is for them to decide.</summary>
+    private const float Rides = 0.7f, StepsOff = 0.3f;
 
     private const float FliesHigh = 1.9f, FlySeconds = 1.15f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
 
@@ -126,6 +126,13 @@ internal sealed class RocksASeesaw : CrowdAct
     protected override void Finish(CharacterState hero)
     {
         (isEncore, goal.Active) = (true, true);
+        if (jumper.IsStanding())
+        {
+            jumper.Lean(way, 0);
+            jumper.HopTo(middle - way * (Stands + Jumps + StepsOff));
+        }
+
+        jumper = null;
         Repeat();
     }
 

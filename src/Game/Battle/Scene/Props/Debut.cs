@@ -55,7 +55,7 @@ internal static class Debut
         GearDeeds.Show(GearDeed.None, foe);
         if (piece == null)
             return;
-        foreach (var other in struck.DefaultIfEmpty(foe))
+        foreach (var other in piece.Node.deed == GearDeed.Tide ? [foe] : struck.DefaultIfEmpty(foe)) // there is one wave for all of them
             GearDeeds.Show(piece.Node.deed, other);
     }
 }

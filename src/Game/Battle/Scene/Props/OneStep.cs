@@ -14,8 +14,7 @@ internal sealed class OneStep : Component
     /// <summary>From so many on, whoever ran into them included, it is a feat.</summary>
     private const int Feat = 3, Most = 6;
 
-    /// <summary>So long one reads how many they were, and only then what a friend says to it.</summary>
-    private const float Praised = 1, WordsSeconds = 1.7f;
+    private const float WordsSeconds = 1.7f;
 
     private readonly HashSet<CharacterState> fallen = [];
     private float fellAt;
@@ -53,7 +52,7 @@ internal sealed class OneStep : Component
             toldAt = Time.Seconds;
             if (fallen.Count >= Feat && FirstTimes.IsNew($"{nameof(OneStep)} {GameLibrary.dungeonId}")
                 && SceneBaseManager.instance!.players.Where(friend => friend != hero && friend.IsStanding() && BattleUtil.IsInView(friend.Object.Position)).MinBy(friend => BattleUtil.V3ToV2Dis(friend.Object.Position, hero.Object.Position)) is { } friend)
-                friend.CallLater(() => FightWords.Say(friend.Object, FirstTimes.Another("SawOneStep"), WordsSeconds), Praised);
+                FightWords.Say(friend.Object, FirstTimes.Another("SawOneStep"), WordsSeconds);
         }
         else if (Time.Seconds < fellAt + Forgets)
         {

@@ -36,6 +36,9 @@ public partial class SceneBaseManager
     /// <summary>Whom the line that says what to do is about: a blow is for that one, whoever else stands nearer.</summary>
     internal virtual CharacterState? Named => Sight?.Named;
 
+    /// <summary>The player's hero has left red ground at the last moment, unhurt.</summary>
+    internal virtual void NoteDodge(CharacterState hero) { }
+
     /// <summary>Where, once whoever steers is near enough to see it.</summary>
     public Vector3? TogetherAt => Sight is { IsSeen: true } act ? act.Place : null;
 

@@ -31,6 +31,9 @@ public partial class SceneBaseManager
     public int currentBattleMaxDamage;
     public long maxbattleHeroid;
 
+    /// <summary>What somebody does among those who cheer: the stars come once it is over.</summary>
+    internal Component? LastDeed { get; set; }
+
     private bool endDisable;
 
     /// <summary>Ends the battle. Time, defeat, victory and the player's own wish may all ask for it; only the first counts.</summary>
@@ -79,7 +82,7 @@ public partial class SceneBaseManager
     private IEnumerator AwaitResult()
     {
         var (since, began) = (Time.Seconds, Time.RealSeconds);
-        while (Time.Seconds - since < (isWin ? Cheering : 1) && !(isWin && Time.RealSeconds - began > LastBlows && (Input.PointerWentDown || Input.WentDown(Key.Enter))))
+        while ((Time.Seconds - since < (isWin ? Cheering : 1) || LastDeed.Alive() is { Enabled: true }) && !(isWin && Time.RealSeconds - began > LastBlows && (Input.PointerWentDown || Input.WentDown(Key.Enter))))
             yield return null;
         UIShowResult();
     }

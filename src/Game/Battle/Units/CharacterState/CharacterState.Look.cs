@@ -41,6 +41,15 @@ public sealed partial class CharacterState
             skin.Alive()?.Hop(from, seconds);
     }
 
+    /// <summary>Is there now, and seen to leap there.</summary>
+    internal void HopTo(Vector3 place)
+    {
+        var from = Object.Position;
+        pm!.FastMove(BattleUtil.Flat(place - from), false);
+        HopFrom(from);
+        Rolling.Dust(Object.Position);
+    }
+
     /// <summary>What arms, legs and face do, over whatever the body is at. Without a name they come back to it.</summary>
     internal void Gesture(string? how)
     {

@@ -14,6 +14,10 @@ public partial class PlayerMotion
     /// <summary>They are on such a leap.</summary>
     internal bool IsLeaping => cs.Haste == 1 && CharacterManager.IsOnTheWay(cs) && CharacterManager.instance!.IsComingToCast;
 
+    /// <summary>The same to whom a press for a blow is for. Whoever holds a direction, too, goes on running.</summary>
+    internal bool IsLunging => cs.Haste == 1 && CharacterManager.IsOnTheWay(cs) && !CharacterManager.instance!.IsComingToCast && FightTouch.SwungAt > BlowAt
+        && !TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run);
+
     private float setOffAt = float.MinValue;
 
     /// <summary>How fast they go now. Between fights all run, and whoever tiptoes or is carried keeps to that.</summary>

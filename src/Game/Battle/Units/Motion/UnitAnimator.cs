@@ -340,10 +340,12 @@ internal sealed class RunLook : StateBehaviour
         if (animator.GetComponent<ModelRenderer>() is not { } body)
             return;
         body.StopActing(HaltLook.Halt);
-        if (animator.Current(layer) is not { NormalizedTime: > Stood } before || !before.Is("Idle") && !before.Is("Prepare"))
+        var before = animator.Current(layer);
+        var hasStood = before.Is("Idle") || before.Is("Prepare");
+        if (hasStood && before.NormalizedTime <= Stood)
             return;
         animator.SetOff();
-        if (!body.IsActing)
+        if (hasStood && !body.IsActing)
             body.Act("start", isQuick: true);
     }
 

@@ -79,14 +79,16 @@ public sealed partial class ThirdCamera
         ModelRenderer.FindNear(FootOf(guest.Object), FallClear, nearFall);
         foreach (var body in nearFall)
         {
-            if (IsOf(hero, body.Object) || IsOf(guest, body.Object) || body.GetComponent<CharacterState>() is { state: Modestatus.Tower } || IsCompany(body.Object) || joined.Exists(body.Object.IsBelow))
+            if (IsOf(hero, body.Object) || IsOf(guest, body.Object) || body.GetComponent<CharacterState>() is { state: Modestatus.Tower } || IsCompany(body.Object) || Benches.IsOnOne(body.Object) && IsBeyond(body.Object) || joined.Exists(body.Object.IsBelow))
                 continue;
             body.Presence = 0;
             if (!offStage.Contains(body))
                 offStage.Add(body);
         }
 
-        bool IsCompany(SceneObject one) => company != null && one.Name == company && Vector3.Dot(one.Position - guest.Object.Position, IntoPicture) > 0;
+        bool IsCompany(SceneObject one) => company != null && one.Name == company && IsBeyond(one);
+
+        bool IsBeyond(SceneObject one) => Vector3.Dot(one.Position - guest.Object.Position, IntoPicture) > 0;
 
         static bool IsOf(CharacterState one, SceneObject what) => what.IsBelow(one.Object) || what == one.pet;
     }

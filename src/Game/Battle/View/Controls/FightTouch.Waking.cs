@@ -25,6 +25,7 @@ public sealed partial class FightTouch
                 return;
             if (!OneStep.IsCounting)
                 HUDAndHPBarManager.PraiseStep(hero, TI18N.GetLang("JustInTime"));
+            SceneBaseManager.instance.Alive()?.NoteDodge(hero);
             var resting = skillBtns.Take(Skills).OfType<SkillBtnCD>().Where(button => button.isCD && button.skillNode is { IsWayOut: false } && !IsTaken(button.index)).ToArray();
             foreach (var button in resting)
                 button.Wake(Sooner, hero);

@@ -30,6 +30,9 @@ public interface IDeed
     /// <summary>It says itself what to do about red ground, or is done there.</summary>
     bool IsAboutRed => false;
 
+    /// <summary>Whoever does it stands there until it is done: nothing shows them a way off.</summary>
+    bool StaysOnRed => false;
+
     /// <summary>It asks to leave red ground: it stands there for exactly as long as the hero does, and whoever leaves it unhurt has done it.</summary>
     bool NeedsRed => false;
 
@@ -140,6 +143,9 @@ public sealed class DeedLine : Component
 
     /// <summary>What there is to do says itself what to do about red ground: nobody else calls them off it.</summary>
     public static bool IsAboutRed => Current is { } line && line.Next() is { IsAboutRed: true, NeedsRed: false };
+
+    /// <inheritdoc cref="IDeed.StaysOnRed"/>
+    internal static bool StaysOnRed => Current is { } line && line.Next() is { StaysOnRed: true };
 
     /// <summary>The player's own hero lies there: that comes before whoever dances.</summary>
     internal static bool AsksForHelp => Current is { } line && line.Next() is { ComesFirst: true };

@@ -171,7 +171,7 @@ public sealed class FightBubble : Component
         return true;
 
         // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
-        int Best() => Enumerable.Range(0, Places.Length).Where(i => !isLarge && !isDriven || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
+        int Best() => Enumerable.Range(0, Places.Length).Where(i => !isLarge && !isDriven || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0) + (HUDAndHPBarManager.HasNumberAt(new PlateRoom.Area(At(i) - half, At(i) + half)) ? OnOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
 
         int Hides(int which, float gap) => LiesOn(At(which), half, gap, speaker, boss);
 

@@ -97,8 +97,8 @@ public sealed class GamePrompt : Component
         CallLater(CloseBloodScreen, WarningSeconds);
     }
 
-    /// <summary>Somebody large is coming, and there is only one thing to do.</summary>
-    public void ShowRun(float seconds) => MomentCall.Shout(TI18N.GetLang("RunNow"), seconds);
+    /// <summary>Somebody large is coming, and there is only one thing to do, until the player does it.</summary>
+    public void ShowRun(float seconds) => MomentCall.Shout(TI18N.GetLang("RunNow"), seconds, static () => EasyTouchMove.instance.Alive() is not { isPress: true });
 
     /// <summary>The player's hero has fallen, and another goes on.</summary>
     public void ShowChange(CharacterState fallen, CharacterState next)

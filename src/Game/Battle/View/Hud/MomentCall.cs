@@ -37,6 +37,7 @@ public sealed class MomentCall : Component
 
     private string shouted = "";
     private float shoutsUntil;
+    private Func<bool>? isTrue;
 
     public Widget plate;
     public Label words;
@@ -46,10 +47,10 @@ public sealed class MomentCall : Component
         ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height)) : default;
 
     /// <summary>Something happens to the hero that no order is about.</summary>
-    internal static void Shout(string text, float seconds)
+    internal static void Shout(string text, float seconds, Func<bool> isTrue)
     {
         if (SceneUIManager.instance.Alive()?.Calls.Alive() is { } place)
-            (place.shouted, place.shoutsUntil) = (text, Time.Seconds + seconds);
+            (place.shouted, place.shoutsUntil, place.isTrue) = (text, Time.Seconds + seconds, isTrue);
     }
 
     /// <summary>The player has pressed something else, and it did nothing.</summary>
@@ -66,7 +67,7 @@ public sealed class MomentCall : Component
     protected override void OnLateFrame()
     {
         var hero = CharacterManager.Steered;
-        if (hero == null || (DeedLine.CalledOut ?? (Time.Seconds < shoutsUntil ? (shouted, false) : null)) is not var (text, isRed))
+        if (hero == null || (DeedLine.CalledOut ?? (Time.Seconds < shoutsUntil && isTrue!() ? (shouted, false) : null)) is not var (text, isRed))
         {
             (trueSince, hasYielded) = (float.MaxValue, false);
             plate.Object.Active = false;

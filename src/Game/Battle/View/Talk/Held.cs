@@ -17,10 +17,10 @@ internal sealed class Held : Component
     /// <summary>A gift lies before its guest, so large and so far from them: one sees it in the picture of the victory, too. It flies there in a bow.</summary>
     private const float GiftSize = 1.9f, BeforeGuest = 0.2f, Bow = 0.5f;
 
-    /// <summary>What isn't laid down but put on, and what is eaten: so long after it was given, when they have said what they think of it, in so many seconds.</summary>
+    /// <summary>What isn't laid down but put on, and what is eaten: so long after it was given, before they say what they think of it, in so many seconds.</summary>
     private const string Worn = "hat", Eaten = "cake";
 
-    private const float Waits = 5.4f, Bites = 0.45f;
+    private const float Waits = 2.1f, Bites = 0.45f;
 
     /// <summary>What is eaten flies up to the mouth: so far before the eyes, and below them. There it is as large as it was in the hand.</summary>
     private const float BeforeFace = 0.35f, BelowEyes = 0.12f;

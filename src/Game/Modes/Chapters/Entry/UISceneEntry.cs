@@ -56,9 +56,6 @@ public sealed partial class UISceneEntry : GUIBase
     public Colour[] fightCompareResultColor;
 
     private const float RoomOfFaces = 500, UsualFace = 1.2f, LargestFace = 1.8f, FacesRise = 60, BesideFaces = 12;
-    /// <summary>Somebody has just asked who sits there: until one has met them one only sees their shadow.</summary>
-    private const int Thirteenth = 115;
-    private static readonly Colour Shadow = new(0.05f, 0.05f, 0.12f);
 
     private static readonly Vector3 StarsBelowPicture = new(-488, -386, 0), WaitsByPrice = new(-168, -142, 0);
 
@@ -324,12 +321,6 @@ public sealed partial class UISceneEntry : GUIBase
             if (guest == null)
                 return;
             guest.LocalScale = new Vector3(Math.Min(level.model_size, SizeOf(guest)));
-            if (level.SceneId == Thirteenth && !GameLibrary.LevelIsPass(Thirteenth))
-            {
-                foreach (var looks in guest.GetComponentsBelow<ModelRenderer>())
-                    looks.Tint = Shadow;
-            }
-
             if (row == LeadSkeleton)
                 guest.GetOrAddComponent<CharacterState>();
             CallLater(Boast, BeforeBoast);

@@ -271,13 +271,7 @@ internal abstract partial class BossTurn
     }
 
     /// <summary>They are seen to leap there.</summary>
-    protected static void HopTo(CharacterState hero, Vector3 place)
-    {
-        var from = hero.Object.Position;
-        hero.pm!.FastMove(BattleUtil.Flat(place - from), false);
-        hero.HopFrom(from);
-        Rolling.Dust(hero.Object.Position);
-    }
+    protected static void HopTo(CharacterState hero, Vector3 place) => hero.HopTo(place);
 
     /// <summary>The player's blow at him had begun before he was to get up: he lies there until it has landed.</summary>
     /// <param name="until">Seconds since his trick began.</param>

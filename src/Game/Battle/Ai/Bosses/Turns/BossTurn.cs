@@ -80,6 +80,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public virtual bool IsAboutRed => SaysWayOut(Tip);
 
+    /// <inheritdoc cref="IDeed.StaysOnRed"/>
+    public virtual bool StaysOnRed => false;
+
     bool IDeed.NeedsRed => NeedsRed(Tip);
 
     bool IDeed.IsGame => !AsksToStrike;

@@ -49,6 +49,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He lies open for one blow, which takes what is left of this piece.</summary>
     internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? MathF.Max(Nearly, Guest.hpPercent - LeftByBlows) : 0;
 
+    /// <summary>What he comes with next, or has come with; nothing while he lies open for it.</summary>
+    protected BossActNode? Next => !isOpened && exchanges.TryPeek(out var next) ? next : null;
+
     private bool IsStruckOff => Guest.hpPercent <= LeftByBlows + Nearly;
 
     public override bool IsThere => true;

@@ -117,6 +117,9 @@ public sealed partial class HUDAndHPBarManager : Component
             numbers.Forget(HUDType.DamagePlayer, HUDType.Crit);
     }
 
+    /// <summary>A number or a word of praise can be read there.</summary>
+    internal static bool HasNumberAt(PlateRoom.Area room) => instance.Alive()?.places.IsTaken(room) == true;
+
     /// <summary>Nobody is praised for having left red ground while they stand on the next.</summary>
     internal static void ForgetPraise(CharacterState hero) => instance.Alive()?.NumberOf(hero.Object)?.Forget(HUDType.GotAway);
 

@@ -78,6 +78,8 @@ internal sealed class NumberPlaces
     /// <summary>Numbers rise at different paces: whether a larger one has come over this one, or a newer one of its size.</summary>
     public bool IsCovered(Label label) => flying.Exists(other => other != null && (other.FontSize > label.FontSize || other.FontSize == label.FontSize && flying.IndexOf(other) > flying.IndexOf(label)) && Meets(other, label, ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize));
 
+    public bool IsTaken(PlateRoom.Area room) => flying.Exists(other => other != null && other.Object.ActiveInTree && ScreenSpace.FromWorld(other.Object.Position) is var middle && room.Meets(new PlateRoom.Area(middle - other.PrintedSize / 2, middle + other.PrintedSize / 2), 0));
+
     /// <summary>Whether it lies on the player's hero, or on the face of the guest.</summary>
     public static bool Hides(SceneObject? unit, Vector2 seen, Vector2 size)
     {

@@ -255,12 +255,14 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Await(CharacterState hero)
     {
         Guest.Object.FaceTo(hero.Object.Position);
-        nearSince = !IsBeforePins(hero.Object.Position) ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
-        if (Mind.LandsAt == null && !TakeAim(hero.Object.Position) && nearSince > 0 && Time.Seconds < nearSince + AimsAtMost)
+        var isThere = IsBeforePins(hero.Object.Position);
+        if (isThere && nearSince == 0)
+            nearSince = Time.Seconds; // nobody has to stand still there: a step too far begins nothing anew
+        if (Mind.LandsAt == null && !TakeAim(hero.Object.Position) && isThere && Time.Seconds < nearSince + AimsAtMost)
             return; // whoever stands there rightly has him meet the pins
-        if (comesBack && Mind.LandsAt != null || Time.Seconds < (nearSince > 0 ? nearSince + (throws == 0 ? ReadsFirst : SteeringKeys.Way == Vector2.Zero ? Ready : Reads) : readySince + (comesBack ? WaitsForThem : Patience)))
+        if (comesBack && Mind.LandsAt != null || Time.Seconds < (isThere ? nearSince + (throws == 0 ? ReadsFirst : SteeringKeys.Way == Vector2.Zero ? Ready : Reads) : Math.Max(readySince, nearSince) + (comesBack ? WaitsForThem : Patience)))
             return;
-        if (!comesBack && nearSince == 0 && comings++ < MostComings)
+        if (!comesBack && !isThere && comings++ < MostComings)
         {
             Again();
             return;

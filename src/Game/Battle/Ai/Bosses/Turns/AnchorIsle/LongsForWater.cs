@@ -90,6 +90,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     public override bool TakesBlows => swimsSince == 0 && (IsFull || MayBeSentOff);
 
+    /// <summary>Nobody beats her before she has been in the water.</summary>
+    public override float LeftByBlows => WantsCompany.Keeps;
+
     public override bool GivesSkillsBack => !IsFull;
 
     private bool IsFull => filled == Buckets;
@@ -140,15 +143,20 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         if (IsPushed || isPouring || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var here = hero.Object.Position;
-        if (StrikesAnew(hero) && MayBeSentOff && Between(here, Guest.Object.Position) < (hero.IsShooter ? RollsAtMost : Reach))
+        if (StrikesAnew(hero) && MayBeSentOff && Between(here, Guest.Object.Position) < ReachOf(hero))
             Guest.AsItLands(hero, () => SendOff(hero));
         bucket.Position = here + Vector3.UnitY * OverHead;
         if (IsFull)
         {
             var way = BattleUtil.Flat(here - Guest.Object.Position);
             var far = Math.Max(0.01f, way.Length());
-            if (shoved > 0 || Time.Seconds > toldAt + Dares && Vector3.Dot(way / far, brink) > AtStern && far < (Strikes(hero) ? Reach : AtBack))
+            var isAtStern = Vector3.Dot(way / far, brink) > AtStern;
+            if (shoved > 0 || Time.Seconds > toldAt + Dares && (isAtStern && far < AtBack || Strikes(hero) && far < ReachOf(hero)))
+            {
+                if (shoved == 0 && (!isAtStern || far > Reach))
+                    HopTo(hero, Guest.Object.Position + brink * Stern); // from wherever they strike, it is a push
                 Shove(hero);
+            }
         }
         else if (isCarrying && Between(here, pool.Position) < Brim + AtPool)
         {
@@ -389,6 +397,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     /// <summary>Here somebody is wanted.</summary>
     private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale) = (place, new Vector3(wide, 1, wide));
+
+    private static float ReachOf(CharacterState hero) => hero.IsShooter ? RollsAtMost : Reach;
 
     /// <summary>She goes, however hard she rows against it.</summary>
     private void Shove(CharacterState hero)

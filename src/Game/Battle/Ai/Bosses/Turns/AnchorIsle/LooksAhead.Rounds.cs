@@ -21,7 +21,7 @@ internal sealed partial class LooksAhead
     private const float PastThem = 1.3f, Margin = 1.6f, NearMiddle = 0.7f, OnAir = 0.25f, Dives = 2, Sea = 9, Widest = 9;
 
     /// <summary>In the row they stand so close. Each falls so long, on the next one after so much of that, and through the sea it takes so many times as long.</summary>
-    private const float Gap = 1.15f, FallSeconds = 0.35f, Next = 0.17f, Lean = 0.19f, HerosRoom = 1.3f, Flat = 0.23f, LiesSeconds = 0.9f, Stay = 1;
+    private const float Gap = 1.15f, FallSeconds = 0.35f, Next = 0.17f, Lean = 0.19f, HerosRoom = 1.3f, Flat = 0.23f, LiesSeconds = 0.9f, Stay = 0.5f;
     private const int ThroughTheSea = 4;
 
     /// <summary>One sees the row for so long before a step pushes one of it, from so near. Whoever pushes stands so far from her.</summary>
@@ -42,6 +42,9 @@ internal sealed partial class LooksAhead
     private bool IsOnHerWay { get; set; }
 
     public override (Vector3 Middle, float Far)? Circles => does is Does.SetsOff or Does.GoesRound or Does.SeesABack or Does.Falls && CharacterManager.Steered is { } hero ? ((Middle + hero.Object.Position) / 2, 1) : null;
+
+    /// <summary>She is one of the row, and stands and falls in it, whoever is beside her.</summary>
+    public override bool Carries(SceneObject who) => who == Guest.Object && does is (Does.SeesABack or Does.Falls);
 
     /// <summary>The other one goes straight on, too, to where both look now.</summary>
     private void Part()

@@ -19,7 +19,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private const float Sliver = 0.1f;
 
     /// <summary>From so near one reaches her, or with a bow; whoever strikes from a step or two further leaps at her, to so near: in front of her, too, and learns that it slides off. So far round one has to be.</summary>
-    private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 4.2f, AtHerBack = 1.5f, Leaps = 8, BehindHer = 0.1f;
+    private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 4.2f, AtHerBack = 1.5f, Deeper = 0.35f, Leaps = 8, BehindHer = 0.1f;
 
     /// <summary>She has a feeling after so many blows, or after so long: less each time.</summary>
     private const int Feeling = 4;
@@ -229,8 +229,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         }
     }
 
-    /// <summary>Who strikes her is seen beside her, and not in her: behind her that takes more room.</summary>
-    private static float BesideHerAlong(Vector3 way) => Math.Min(AtHerBack * Bodies.DeeperAlong(way), Reach - 0.1f);
+    /// <summary>Who strikes her is seen beside her, and not in her: before and behind her, as one looks, that takes more room.</summary>
+    private static float BesideHerAlong(Vector3 way) => AtHerBack + Deeper * MathF.Abs(Vector3.Dot(way, IntoPicture));
 
     public override void End()
     {

@@ -11,7 +11,8 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
 {
     /// <summary>So many buckets come, the first after so long, and each at once after the last; none more once she has been splashed enough. What one costs, and a splash, of all health; so much she keeps for the end.</summary>
     private const int Buckets = 3;
-    private const float FirstBucket = 0.8f, Wets = 0.16f, Felt = 0.02f, Keeps = 0.08f, BetweenSplashes = 0.3f, OarHigh = 1, FliesHigh = 2;
+    private const float FirstBucket = 0.8f, Wets = 0.16f, Felt = 0.02f, BetweenSplashes = 0.3f, OarHigh = 1, FliesHigh = 2;
+    public const float Keeps = 0.08f;
 
     /// <summary>Once one has heard her a step towards her from so near is one over the brim, and a blow leaps there from anywhere.</summary>
     private const float Hears = 0.7f, Brim = 2.4f, Step = 0.25f;

@@ -22,7 +22,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     private const float Lands = 0.3f, Begins = 1.1f;
 
     /// <summary>Where he sits, seen from where that head begins and however it is bent: in their hair.</summary>
-    private static readonly Vector3 OnHead = new(0, 0.3f, 0);
+    private static readonly Vector3 OnHead = new(0, 0.2f, 0);
 
     /// <summary>No larger than a hat may be.</summary>
     private const float HatsSize = 0.6f;
@@ -144,7 +144,12 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Outwit(null, LiesSeconds, Vector3.Normalize(BattleUtil.Flat(to - from)), OnHisHead);
     }
 
-    private void Sit(Action? how) => Guest.GetComponent<ModelRenderer>()!.Sits = how;
+    /// <summary>Whoever sits there lies over that head, as a hat does.</summary>
+    private void Sit(Action? how)
+    {
+        var body = Guest.GetComponent<ModelRenderer>()!;
+        (body.Sits, body.ComesFirst) = (how, how != null);
+    }
 
     private static Vector3 HeadOf(CharacterState hero) =>
         hero.GetComponent<ModelRenderer>() is { } body ? Vector3.Transform(OnHead, body.DrawnAt(Bone.Head)) : hero.Object.Position;

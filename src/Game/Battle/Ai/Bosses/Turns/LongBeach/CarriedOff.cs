@@ -46,7 +46,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
 
     public override bool IsUp => true;
 
-    protected override string? Tip => Since > ComeSeconds ? "TurnCarriedOff" : null;
+    protected override string? Tip => "TurnCarriedOff";
 
     public override (float Done, int All) Progress => (Carriers - ants.Count, Carriers);
 

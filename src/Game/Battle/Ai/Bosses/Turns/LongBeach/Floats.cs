@@ -69,8 +69,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override string? Tip => tide == null ? null : "TurnFloatsOff";
 
-    /// <summary>Until he floats, and while he comes back, a blow only rings.</summary>
-    public override bool Works => tide == null || Since >= afloatAt + Tide.RisesFor / 2 && !isAiming && hasLeft;
+    /// <summary>Until he floats, and at the rim that he has just bumped into, a blow only rings. Who turns round out there to set off can still be sent elsewhere.</summary>
+    public override bool Works => tide == null || Since >= afloatAt + Tide.RisesFor / 2 && hasLeft;
 
     public override (float Done, int All) Progress => tide == null ? default : (bumps, Enough);
 
@@ -164,7 +164,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (Mind.IsDancing)
             return;
-        if (tide == null || Since < afloatAt + Tide.RisesFor / 2 || isAiming || !hasLeft)
+        if (tide == null || !Works)
         {
             Guest.Ring(hero);
             return;
@@ -177,7 +177,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             Bang.SendBack(hero, Guest.Object.Position, 2);
         }
 
-        (isSent, struckAt) = (true, Time.Seconds);
+        (isSent, isAiming, struckAt) = (true, false, Time.Seconds);
         aim.Alive()?.GetComponent<EffectBossWarn>()?.Cancel(); // he goes another way now
         pace += way * Kick;
         if (pace.Length() > Fastest)
@@ -215,7 +215,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (isAiming && Time.Seconds > bumpedAt + AimSeconds)
             (pace, isAiming) = (back, false);
         else if (Time.Seconds > MathF.Max(bumpedAt, struckAt) + Bores && EffectBossWarn.MayAim)
-            SetOff();
+            SetOff(isAtRim: false);
         var here = Guest.Object.Position;
         if (Lane == null)
             pace *= MathF.Exp(-Drag * Time.Delta);
@@ -247,7 +247,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (!isSent)
         {
             crossings--;
-            SetOff();
+            SetOff(isAtRim: true);
             return;
         }
 
@@ -264,9 +264,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     /// <summary>He has got the taste of it, and comes by himself.</summary>
-    private void SetOff()
+    private void SetOff(bool isAtRim)
     {
-        (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, false, false);
+        (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, hasLeft && !isAtRim, false);
         Aim();
     }
 

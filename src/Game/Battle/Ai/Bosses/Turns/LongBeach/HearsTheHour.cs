@@ -1,3 +1,4 @@
+using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -19,6 +20,9 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     /// <summary>It really grows so dark by then.</summary>
     private const float AtTwelve = 0.85f;
+
+    /// <summary>So long the night stays over his first snores, and then it dawns so slowly.</summary>
+    private const float StaysDark = 1.8f, Dawns = 1.2f;
 
     private const float WordsSeconds = 1.8f, SleepsSeconds = 6, Flat = 0.25f;
 
@@ -57,9 +61,21 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     {
         base.End();
         if (IsDone)
+        {
             Mind.Outwit(null, SleepsSeconds, Maths.RightOf(IntoPicture), Flat);
+            Mind.StartRoutine(Dawn());
+        }
         else if (CharacterManager.IsSteered)
             Mind.Speak(words[^1], WordsSeconds);
+    }
+
+    private static IEnumerator Dawn()
+    {
+        for (var left = StaysDark + Dawns; left > 0; left -= Time.Delta)
+        {
+            ThirdCamera.LetNightFall(AtTwelve * Math.Min(1, left / Dawns));
+            yield return null;
+        }
     }
 
     protected override void Struck(CharacterState hero)

@@ -7,6 +7,10 @@ internal sealed class HidesUnderACup(Boss_AI mind, CharacterState guest, BossAct
 {
     private const float Before = 1.8f, Further = 0.5f;
 
+    /// <summary>By such a share of his size he has fitted into it, and so long one sees that.</summary>
+    private const float InCup = 0.55f, CaughtSeconds = 0.8f;
+    private const int Shakes = 4;
+
     /// <summary>No star hangs on what he has only borrowed.</summary>
     public override bool IsTrick => false;
 
@@ -32,5 +36,11 @@ internal sealed class HidesUnderACup(Boss_AI mind, CharacterState guest, BossAct
         base.Begin();
         if (CharacterManager.Steered is { isDie: false } hero)
             HopTo(hero, Beyond(Row - Before, Aside)); // one sees the row over their shoulder
+    }
+
+    protected override void ComeOut()
+    {
+        Mind.SitSmall(InCup, CaughtSeconds);
+        Mind.Crash(Shakes, Wreck.Sags);
     }
 }

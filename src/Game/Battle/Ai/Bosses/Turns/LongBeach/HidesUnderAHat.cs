@@ -184,8 +184,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.End();
         ComeBack();
-        GameLibrary.SetCsInvisible(Guest, false);
-        Mind.Move(Ground(his.Position with { Y = Middle.Y }, 1, Middle));
+        AppearUnder(his);
         foreach (var hat in hats.Where(hat => !isFound || hat != his))
             hat.Destroy();
         if (!isFound)
@@ -194,6 +193,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         }
 
+        ComeOut();
         Mind.Speak(wrong > 0 ? words[1] : HidesTwice ? TI18N.GetLang("GuessedTwice") : words[0], WordsSeconds);
         if (wrong == 0 && HidesTwice)
         {
@@ -203,6 +203,21 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
 
         Cost(FindCosts);
         Mind.LieLow("stagger", wrong == 0 ? Astonished : Staggers, Vector3.UnitZ, 0, sharesUp: true);
+    }
+
+    /// <summary>There he has been all the time: nobody sees him come from anywhere.</summary>
+    private void AppearUnder(SceneObject hat)
+    {
+        Guest.Object.Position = Ground(hat.Position with { Y = Middle.Y }, 1, Middle);
+        GameLibrary.SetCsInvisible(Guest, false);
+        Mind.Move(Guest.Object.Position);
+        if (FightBubble.Standing is { } line && (line.Speaker == Guest.Object || line.Speaker == hat))
+            line.End(); // he has laughed too soon
+    }
+
+    /// <summary>The right one is off him, and he is seen where it stood.</summary>
+    protected virtual void ComeOut()
+    {
     }
 
     private void LookWhereHeroIs()
@@ -312,8 +327,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         (isAgain, isGone, swaps, asksAt, lands) = (true, false, 0, 0, Since + SeenSeconds + Lands);
         var found = his;
         ComeBack();
-        GameLibrary.SetCsInvisible(Guest, false);
-        Mind.Move(Ground(found.Position with { Y = Middle.Y }, 1, Middle));
+        AppearUnder(found);
         LookWhereHeroIs();
         foreach (var (n, one) in hats.OrderBy(one => Vector3.Dot(one.Position, Maths.RightOf(IntoPicture))).Index())
         {

@@ -15,6 +15,9 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     /// <summary>So long he has it in his face, and it costs him this share of all health.</summary>
     private const float Sticks = 2.2f, Costs = 0.02f;
 
+    /// <summary>It comes to the weapon, so far before them, and meets it as the blow lands, which may have to wait for another so long: nothing turns round in the air by itself.</summary>
+    private const float MeetsWithin = 0.3f, WaitsFor = 0.7f, AtWeapon = 0.75f, WeaponHigh = 0.4f;
+
     private readonly List<Throw> thrown = [];
     private float pressedAt = FightTouch.PressedAt;
     private int toCome, thrownYet;
@@ -23,23 +26,28 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
 
     public override bool? WantsBlow => IsNow ? true : null;
 
-    /// <summary>Whoever strikes it stays where they are.</summary>
     public override bool IsAboutRed => thrown.Count > 0;
 
-    protected override string? Tip => thrown.Count > 0 ? "TurnPelts" : null;
+    public override bool StaysOnRed => thrown.Count > 0;
+
+    /// <summary>One reads it while he draws himself up: once it flies there is no time.</summary>
+    protected override string? Tip => Next?.marks.Any(IsThrown) == true ? "TurnPelts" : null;
 
     protected override string? Cry => IsHeld && thrown.Count > 0 ? "LetGoOfIt" : IsNow ? "CallNow" : null;
 
     /// <summary>Each wants a press of its own.</summary>
     private static bool IsHeld => FightTouch.HeldFor > Holds;
 
-    private bool IsNow => thrown.Exists(static one => one.IsGolden);
+    /// <summary>Nobody calls whoever has stepped aside.</summary>
+    private bool IsNow => thrown.Exists(static one => one.IsGolden && one.MeetsAt == null && CharacterManager.Steered is { } hero && one.Mark.Alive()?.Covers(hero.Object.Position) != false);
+
+    private static bool IsThrown(BossActNode.Mark mark) => mark.Comes == 0;
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);
         toCome = exchange.marks.Length;
-        foreach (var one in exchange.marks.Where(static mark => mark.Comes == 0))
+        foreach (var one in exchange.marks.Where(IsThrown))
         {
             AsItShows(one, seconds =>
             {
@@ -55,10 +63,20 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     {
         var isBlow = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 || FightTouch.PressedAt != pressedAt && !IsHeld;
         pressedAt = FightTouch.PressedAt;
-        if (isBlow && thrown.Find(static one => one.IsGolden) is { } golden)
-            SendBack(hero, golden);
+        if (isBlow && thrown.Find(static one => one.IsGolden && one.MeetsAt == null) is { } golden)
+        {
+            golden.Mark.Alive()?.Cancel();
+            (golden.From, golden.Since, golden.MeetsAt) = (golden.Thing.Position, Since, Since + MeetsWithin);
+        }
+
         foreach (var one in thrown.ToArray())
         {
+            if (one.MeetsAt is { } meets)
+            {
+                MeetWeapon(hero, one, meets);
+                continue;
+            }
+
             var gone = (Since - one.Since) / one.Seconds;
             (one.Thing.Position, one.Thing.Angles) = (Maths.Arc(one.From, one.To + Vector3.UnitY * (Breast * (1 - gone)), High, Math.Min(1, gone)), new Vector3(Spins * gone, 0, 0));
             if (gone >= GoldenFrom && !one.IsGolden)
@@ -94,13 +112,23 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
         return nearest;
     }
 
+    private void MeetWeapon(CharacterState hero, Throw one, float meets)
+    {
+        var soon = hero.LandsWithin(MeetsWithin);
+        one.IsSwung |= soon < MeetsWithin;
+        one.MeetsAt = meets = one.IsSwung ? MathF.Min(meets, Since + soon) : MathF.Min(one.Since + WaitsFor, Since + MeetsWithin);
+        var place = hero.Object.Position + Way(hero.Object.Position, Guest.Object.Position, IntoPicture) * AtWeapon + Vector3.UnitY * WeaponHigh;
+        var gone = Math.Clamp((Since - one.Since) / Math.Max(Time.Delta, meets - one.Since), 0, 1);
+        (one.Thing.Position, one.Thing.Angles) = (Vector3.Lerp(one.From, place, gone), new Vector3(360 * gone, 0, 0));
+        if (Since >= meets)
+            SendBack(hero, one);
+    }
+
     private void SendBack(CharacterState hero, Throw one)
     {
         thrown.Remove(one);
-        one.Mark.Alive()?.Cancel();
         hero.Object.FaceTo(Guest.Object.Position);
-        FightSounds.Tell("bump", hero);
-        Bang.HoldFrame();
+        Bang.SendBack(hero, one.Thing.Position, 2);
         var back = one.Thing;
         Tossed.Begin(back, () => Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object) * Breast, Breast, BackSeconds, 1, () =>
         {
@@ -123,16 +151,22 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     {
         public SceneObject Thing => thing;
 
-        public Vector3 From => from;
+        public Vector3 From { get; set; } = from;
 
         public Vector3 To => to;
 
-        public float Since => since;
+        public float Since { get; set; } = since;
 
         public float Seconds => seconds;
 
         public EffectBossWarn? Mark => mark;
 
         public bool IsGolden { get; set; }
+
+        /// <summary>It has been struck, and is on its way to the weapon.</summary>
+        public float? MeetsAt { get; set; }
+
+        /// <summary>The blow for it has begun.</summary>
+        public bool IsSwung { get; set; }
     }
 }

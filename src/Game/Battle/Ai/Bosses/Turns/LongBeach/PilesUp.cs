@@ -16,11 +16,8 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>As shares of his height: how large a saucer is with its cup, how high each stands, and how far the last one leans over.</summary>
     private const float Size = 0.6f, High = 0.07f, Leans = 1.9f;
 
-    /// <summary>It all weighs on him: he is so much smaller beneath it, and himself again once it is gone.</summary>
-    private const float Sinks = 0.36f, SinksSeconds = 0.4f, SpringsSeconds = 0.3f;
-
     /// <summary>Of the pile's height so much more counts in the picture of his fall, which shows half of what he wears.</summary>
-    private const float Seen = 2;
+    private const float Seen = 2.8f;
 
     /// <summary>Each blow costs him a part of what he has left but for this share, which falls with the pile. It takes so long to tip, away from the hero and so much further than it has ever leaned; there the last blow meets it.</summary>
     private const float LastShare = 0.1f, TipsSeconds = 0.6f, TipsFar = 0.2f;
@@ -58,7 +55,8 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override float RoomAbove => tray == null ? 0 : tall * old.Length * High;
 
-    protected override float Grown(float strength) => 1 - Sinks * Math.Min(1, Since / SinksSeconds);
+    /// <summary>The pile is what grows.</summary>
+    protected override float Grown(float strength) => 1;
 
     public override void Begin()
     {
@@ -91,8 +89,6 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         leans = tipsAt == 0 ? Sway : Maths.Lerp(tipsFrom, TipsFar, MathF.Pow(Math.Clamp((Since - tipsAt) / TipsSeconds, 0, 1), 2));
         Balance();
     }
-
-    protected override void Relax() => Mind.SpringBack(SpringsSeconds);
 
     private void Balance()
     {
@@ -146,13 +142,12 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         Balance();
         (isLoaded, Mind.Wears) = (true, RoomAbove * Seen);
         Matrix4x4.Invert(body.DrawnAt(Bone.Head), out var fromHead);
-        var (aside, grown) = (Vector3.Normalize(Vector3.TransformNormal(tray!.Right, fromHead) * new Vector3(1, 0, 1)), Grown(0));
+        var aside = Vector3.Normalize(Vector3.TransformNormal(tray!.Right, fromHead) * new Vector3(1, 0, 1));
         for (var n = 0; n < pile.Count; n++)
         {
-            // He springs back to his size beneath it, and holds up his head: it stays as large as it was, and leans as far.
-            var at = OverLid + (aside * pile[n].LocalPosition.X + Vector3.UnitY * pile[n].LocalPosition.Y) * grown / Guest.Object.LocalScale.X;
+            // He holds up his head beneath it, and it leans as far as it did.
+            var at = OverLid + (aside * pile[n].LocalPosition.X + Vector3.UnitY * pile[n].LocalPosition.Y) / Guest.Object.LocalScale.X;
             pile[n].SetParent(body.Object, Keep.World);
-            pile[n].LocalScale *= grown;
             Stuck.On(body, Bone.Head, pile[n], at, isLoaded: true);
             var friend = Show(OldGuests.NameAtHome(old[n]), Guest.Object.Position);
             friend.Active = false;

@@ -56,7 +56,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>It leaves the weapon so much faster than it arrives.</summary>
     private const float Springs = 1.6f;
 
-    private const float Breast = 0.7f, High = 1.1f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f, OfBall = 0.45f;
+    private const float Breast = 0.7f, High = 1.1f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f, OfBall = 0.45f, HalfBall = 0.25f;
 
     /// <summary>What the first lump on one's head costs, of all health, and each one more than the one before; what the match ball costs, of what is left.</summary>
     private const float Costs = 0.08f, Dearer = 0.03f, LastCosts = 0.35f;
@@ -215,7 +215,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         lump.Position = ball == Ball.Goes
-            ? Maths.Arc(from, Guest.Object.Position + Vector3.UnitY * Breast, isWinner ? Flat : Low, 1 - MathF.Pow(1 - gone, Springs))
+            ? Maths.Arc(from, AtHim(hero), isWinner ? Flat : Low, 1 - MathF.Pow(1 - gone, Springs))
             : Maths.Arc(from, to + Vector3.UnitY * Breast, isServed ? High : Low, gone);
         if (ball == Ball.Goes)
         {
@@ -258,6 +258,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 Tongs => Guest.GetComponent<ModelRenderer>() is { } body
         ? body.DrawnAt(Bone.HandL).Translation is var hand && IsMatchBall ? hand + Vector3.Normalize(BattleUtil.Flat(hand - body.Face)) * 0.6f + Vector3.UnitY * 0.3f : hand + Vector3.UnitY * 0.5f
         : Guest.Object.Position;
+
+    /// <summary>There it comes to him: into his cup, or to the outside of who is large.</summary>
+    private Vector3 AtHim(CharacterState hero)
+    {
+        var at = Guest.Object.Position + Vector3.UnitY * Breast;
+        return isLastBall ? at + Way(at, hero.Object.Position, -IntoPicture) * (Bodies.GirthOf(Guest) + HalfBall) : at;
+    }
 
     /// <summary>The first comes down at the hero's feet, and the one for the match is as large as he is.</summary>
     private void Serve(CharacterState hero)
