@@ -60,6 +60,9 @@ public static class StoryRules
     /// <summary>The anchors of 2-1 only go straight on, and not back again.</summary>
     public static bool RunsStraight => Level == 201;
 
+    /// <summary>The guest of 1-4 has what one has come for.</summary>
+    public static bool HasLostGloves => Level == 107;
+
     /// <summary>In 1-6 and 2-4 whoever chases has a tale of their own (ChaseTale).</summary>
     public static bool ChasesAreTales => IsFirstTwo && IsOrdinary;
 
