@@ -86,7 +86,7 @@ public sealed class MajorCityStatueOption : Component
         if (objName == null)
             objName = CharacterManager.MakeHead(Template, PlayerName);
         if (objName != null)
-            objName.GetComponent<Label>()!.Text = Label.Escape(PlayerName);
+            (objName.Active, objName.GetComponent<Label>()!.Text) = (false, Label.Escape(PlayerName));
         CallEvery(LookForButtons, 0, LookPeriod);
         if (Object.GetComponent<BoxCollider>() == null)
         {
@@ -110,6 +110,13 @@ public sealed class MajorCityStatueOption : Component
             return;
         objName.Active = PlayerName.Length > 0 && !isCovered && BattleUtil.IsInView(Object.Position);
         objName.Position = NamePlace;
+    }
+
+    /// <summary>A statue that one doesn't see has no name.</summary>
+    protected override void OnDisabled()
+    {
+        if (objName != null)
+            objName.Active = false;
     }
 
     protected override void OnDestroyed()
