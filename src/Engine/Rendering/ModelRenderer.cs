@@ -385,12 +385,13 @@ public sealed partial class ModelRenderer : Component
     /// <summary>How he answers the blow by which he has begun to stagger.</summary>
     /// <param name="swing">Where the weapon goes.</param>
     /// <param name="weight">To that of a plain blow.</param>
-    public void Answer(Answer how, Vector3 way, Vector3 swing, float weight)
+    /// <param name="pace">How fast he swings back.</param>
+    public void Answer(Answer how, Vector3 way, Vector3 swing, float weight, float pace)
     {
         const float clear = 0.1f;
         var aside = Vector3.Cross(swing, way).Y; // what is struck in front goes along with the blade
         isLeft = MathF.Abs(aside) > clear ? aside > 0 : !isLeft;
-        jolt.Reply(how, isLeft ? 1 : -1, weight);
+        jolt.Reply(how, isLeft ? 1 : -1, weight, pace);
     }
 
     /// <summary>Where the end of the weapon in the right hand has gone in the last moment.</summary>

@@ -86,7 +86,7 @@ public sealed class MajorCityStatueOption : Component
         if (objName == null)
             objName = CharacterManager.MakeHead(Template, PlayerName);
         if (objName != null)
-            (objName.Active, objName.GetComponent<Label>()!.Text) = (false, Label.Escape(PlayerName));
+            objName.GetComponent<Label>()!.Text = Label.Escape(PlayerName);
         CallEvery(LookForButtons, 0, LookPeriod);
         if (Object.GetComponent<BoxCollider>() == null)
         {

@@ -10,7 +10,10 @@ internal sealed class WaitsInLine : CrowdAct
     private const float Larger = 1.4f, LargeBox = 1.5f, Gap = 0.72f, Hops = 0.05f, HopPace = 7;
 
     /// <summary>So fast it slides, so near it meets them, so far it goes on behind the last, and so long it lies there.</summary>
-    private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 1.8f, Aside = 0.5f;
+    private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Lies = 1.8f, Aside = 0.5f;
+
+    /// <summary>It leans back so far as it sets off, and rattles.</summary>
+    private const float LeansBack = 0.05f, Rattles = 0.02f, RattlePace = 30;
 
     /// <summary>Whoever walks against it for a moment from so near gives it a push, too.</summary>
     private const float Pushes = 1.05f;
@@ -89,7 +92,10 @@ internal sealed class WaitsInLine : CrowdAct
         if (one == box)
         {
             Decide((line.Count * Gap + Beyond) / Slides + Lies);
+            box.Keeps = 1; // it is on its way, and no further blow sends it off that
+            hero.Does("pushes", box.Object);
             FightSounds.Tell("rush", box);
+            Rolling.Dust(box.Object.Position);
             ThirdCamera.Shake(1);
             Say(box, "NextNextNext");
         }
@@ -110,7 +116,7 @@ internal sealed class WaitsInLine : CrowdAct
         Station(box, box.Object.Position + way);
         box.pm?.FastMove(way * step, false);
         var far = line.Count * Gap + Beyond;
-        box.Pose(way, Spins * gone / Math.Max(1, far), 0.1f);
+        box.Lean(-way, LeansBack + Rattles * MathF.Sin(Time.Seconds * RattlePace));
         for (var n = 0; n < line.Count; n++)
         {
             var one = line[n];

@@ -59,7 +59,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private readonly HashSet<CharacterState> met = [];
     private readonly Dictionary<CharacterState, float> ranOver = [];
     private CharacterState? nail;
-    private int calmed, lastSite, siteBefore, lucky, strokes, partsLeft = PartsOfGuest;
+    private int calmed, fuse, lastSite, siteBefore, lucky, strokes, partsLeft = PartsOfGuest;
 
     public static bool IsChosen(ItemNodeState piece) => piece.deed != GearDeed.None;
 
@@ -224,12 +224,14 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (Tell(hero, GearDeed.Teacup))
             Heal(hero, Sip);
-        if (++calmed % Slices == 0)
+        if (++calmed % Slices == 0 && Tell(hero, GearDeed.Cake))
+            Heal(hero, Drink);
+        // The first goes off, too, and none where nobody else would feel it.
+        if (--fuse <= 0 && BattleUtil.FoesNear(foe.Object.Position, Splashes).Any(one => one != foe) && Tell(hero, GearDeed.Cracker, foe))
         {
-            if (Tell(hero, GearDeed.Cake))
-                Heal(hero, Drink);
-            if (Tell(hero, GearDeed.Cracker, foe))
-                Burst(hero, foe);
+            fuse = Slices;
+            Bang.At(foe.Object.Position, 2);
+            Burst(hero, foe);
         }
 
         if (Tell(hero, GearDeed.Drum))

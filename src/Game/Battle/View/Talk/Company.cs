@@ -203,7 +203,11 @@ internal sealed class Company
         if (gesture == "wave" && listener != null && listener == SceneBaseManager.instance.Alive()?.Risen)
         {
             for (var i = 0; i < near.Count; i++) // a guest who has been calmed is greeted by everybody, one after the other, and waves back
+            {
+                near[i].HasHandsFree = true; // one waves with a hand, and not with a sword
                 answers.Add((now + Looking + (near[i] == listener ? near.Count : i) * NextNotices * 2, near[i], gesture, 1));
+            }
+
             return gesture;
         }
 
