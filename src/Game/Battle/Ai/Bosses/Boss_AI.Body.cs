@@ -20,30 +20,41 @@ public partial class Boss_AI
     /// <summary>How long he is on his way: along the ground, and in the air. He takes off so that he lands with his blow.</summary>
     private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f, High = 2, Flat = 0.1f;
 
-    private const float BeforeEdge = 0.4f, Back = 0.2f;
+    private const float BeforeEdge = 0.4f, Back = 0.2f, LastRun = 3.2f, Brakes = 0.4f;
 
     private (Vector3 From, Vector3 To, float High, float Begins, float Lands)? leap;
 
     /// <summary>So far beside that place he comes to rest, if he would hide the player's hero there, and so fast he turns aside for it. Nothing while he leaps to an exact place.</summary>
     private Vector3? swerve;
     private const float Swerves = 7, HerosHalf = 0.35f;
-    private int rolls;
+    private int rolls, paces;
+
+    /// <summary>In his last stand he runs all along what he has marked, and what strikes there comes up behind his heels.</summary>
+    private bool IsAlongRed(float high) => IsAtHisStand && high is > 0 and < HighEnough;
 
     /// <summary>He draws himself up, and comes down there so soon.</summary>
     internal void ComeAlong(float high, int turns, Vector3 place, float lands)
     {
         var from = Object.Position;
-        if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
-            place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
-        // Who runs gets past the hero, and then no further than the rim of his floor, where one sees him; in his last stand no further at all, so that he is open right there.
-        var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
-        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && (IsAtHisStand || Turn is null && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far)); length -= Back)
-            place = from + way * length;
+        place = EndOfRun(from, place, high);
         if (!Navigation.Nearest(place, out var to, 1))
             return;
-        (rolls, swerve) = (turns, Vector3.Zero);
+        (rolls, swerve, paces) = (turns, Vector3.Zero, 0);
         leap = (from, to, high, Time.Seconds + lands - (high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds), Time.Seconds + lands);
         thisCs.pm!.RotateTo(to);
+    }
+
+    /// <summary>Who runs gets past the hero, and then no further than the rim of his floor, where one sees him; in his last stand only a few paces, so that he is open right there.</summary>
+    private Vector3 EndOfRun(Vector3 from, Vector3 place, float high)
+    {
+        if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
+            place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
+        var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
+        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && IsTooFar(length); length -= Back)
+            place = from + way * length;
+        return place;
+
+        bool IsTooFar(float length) => IsAtHisStand ? length > LastRun || !IsOnStage(place) : Turn is null && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far);
     }
 
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
@@ -81,6 +92,8 @@ public partial class Boss_AI
             to += (swerve = Maths.MoveTowards(aside, BesideHero(to) - to, Swerves * Time.Delta)).Value;
         var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
         Object.Position = Maths.Arc(from, to, high, gone);
+        for (; IsAlongRed(high) && paces < Vector3.Distance(from, to) * gone / BetweenBlows; paces++)
+            EffectPool.Instance.Show(OnMarks, Object.Position, LookSeconds);
         if (rolls > 0)
             Roll(to - from, gone * rolls); // who is round turns over on his way
         if (gone < 1)
