@@ -323,7 +323,7 @@ SCENES |= {
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: (turn(AS_HE_COMES, "Tied to a POST? Don't you run ROUND it!", "把我拴在柱子上？不许绕着它跑！", RUNS_OUT_OF_THREAD),
-          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", loop(), in_turn(loop(), loop()))),
+          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", loop(), loop())),
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AS_HE_COMES, "", "", WANTS_THE_LIGHT, marks=shell()),
           turn(TOPS_IT, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),

@@ -91,7 +91,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     public override IEnumerable<SceneObject> Company => [top];
 
     /// <summary>To his side of the lamp, until one is there.</summary>
-    public override SceneObject? Beckons => IsInLight && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
+    public override SceneObject? Beckons => IsSitting && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
 
     /// <summary>The straight way: from which side is up to them.</summary>
     public override SceneObject? ToStrike => CharacterManager.Steered is { } hero && !Reaches(hero) ? top : null;
@@ -103,10 +103,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     private bool IsSitting => !isFlying && !IsDown;
 
-    /// <summary>Also while he still lies there: one can be on one's way.</summary>
-    private bool IsInLight => !isFlying && Time.Seconds > bangedAt + SticksFor + BackSeconds;
-
-    public override bool Works => IsInLight;
+    public override bool Works => IsSitting;
 
     /// <summary>He lies on his back, or is on his way there.</summary>
     private bool IsDown => Time.Seconds < bangedAt + IsDownFor;
@@ -115,8 +112,6 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>Whoever is dazed can be struck, and one runs to where he has come down.</summary>
     public override float? OpenLeft => IsDown && Time.Seconds - bangedAt - SticksFor - BackSeconds is > 0 and var since ? 1 - since / Lies : null;
-
-    protected override string? Tip => IsDown ? "TurnNowYou" : null;
 
     public override bool GivesSkillsBack => !IsDown;
 
@@ -182,7 +177,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         patch.Position = At(shown);
         ThirdCamera.LetNightFall(Dusk, shown + 180);
         goal.Position = At(turn, Stands);
-        goal.Active = IsInLight;
+        goal.Active = IsSitting;
     }
 
     public override void End()
