@@ -62,7 +62,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const float Clear = 3.3f, BesideWay = 42;
 
     private const float WordsSeconds = 1.8f;
-    private const string HisPeople = "gw_020";
+    internal const string HisPeople = "gw_020";
 
     private readonly List<SceneObject> people = [];
 
