@@ -343,7 +343,7 @@ SCENES |= {
     # 2-5: Lady Lookahead, who knows only straight on
     209: (turn(AS_HE_COMES, "", "", LOOKS_AHEAD, marks=lay(LINE, ANYHOW, wide=0.65, long=5)),),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end
-    219: (turn(AS_HE_COMES, "My war! At LAST! Aim at ME!", "我的战争！终于来了！朝我打！", CLIMBS, marks=shell()) | SHOOTS,
+    219: (turn(AS_HE_COMES, "At last! Which side are you on? Never mind!", "总算来了！你们是哪边的？算了，不重要！", CLIMBS, marks=shell()) | SHOOTS,
           act(66, "", "", shell(), every=5, lasts=9) | SHOOTS,
           turn(46, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS)),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
