@@ -277,8 +277,7 @@ SCENES = {
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(AS_HE_COMES, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(1.1, 1.9, apart=36), lasts=4),
-          turn(57, "Forty Hats taught me THIS!", "这一手是四十顶帽子教我的！", HIDES),
+          turn(66, "Forty Hats taught me THIS!", "这一手是四十顶帽子教我的！", HIDES),
           turn(46, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
           winds_up(32, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
 }
@@ -325,9 +324,9 @@ SCENES |= {
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: (turn(AS_HE_COMES, "Tied to a POST? Don't you run ROUND it!", "把我拴在柱子上？不许绕着它跑！", RUNS_OUT_OF_THREAD),
-          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", loop(), in_turn(loop(), loop()))),
+          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", loop(), loop())),
     # 2-7: Not a Moth, who has time for nothing but light
-    213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
+    213: (turn(AS_HE_COMES, "", "", WANTS_THE_LIGHT, marks=shell()),
           turn(TOPS_IT, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
           stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), pounces(wide=1.6), himself())),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes

@@ -385,12 +385,13 @@ public sealed partial class ModelRenderer : Component
     /// <summary>How he answers the blow by which he has begun to stagger.</summary>
     /// <param name="swing">Where the weapon goes.</param>
     /// <param name="weight">To that of a plain blow.</param>
-    public void Answer(Answer how, Vector3 way, Vector3 swing, float weight)
+    /// <param name="pace">How fast he swings back.</param>
+    public void Answer(Answer how, Vector3 way, Vector3 swing, float weight, float pace)
     {
         const float clear = 0.1f;
         var aside = Vector3.Cross(swing, way).Y; // what is struck in front goes along with the blade
         isLeft = MathF.Abs(aside) > clear ? aside > 0 : !isLeft;
-        jolt.Reply(how, isLeft ? 1 : -1, weight);
+        jolt.Reply(how, isLeft ? 1 : -1, weight, pace);
     }
 
     /// <summary>Where the end of the weapon in the right hand has gone in the last moment.</summary>
@@ -644,7 +645,7 @@ public sealed partial class ModelRenderer : Component
             who.Run(Math.Clamp(way / MathF.Max(leg, 0.01f), SlowestRun * seconds, FastestRun * seconds), seconds);
     }
 
-    /// <summary>It goes on for something that looked the same.</summary>
+    /// <summary>It doesn't grow: it goes on for something that looked the same, or the picture cuts to it.</summary>
     public void IsThereAtOnce() => arrival = null;
 
     protected internal override void OnEnabled() => Show();

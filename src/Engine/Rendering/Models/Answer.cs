@@ -21,8 +21,15 @@ public enum Answer
 /// The body goes to the furthest point at once, stays there while the blow halts it, and swings back past where it belongs. It is the whole body that does so, whatever it is made of and
 /// however it stands or lies.
 /// </summary>
-internal readonly struct Answering(Answer how, float side, float weight, float start, float hold)
+/// <param name="pace">How fast he swings: who is large takes longer.</param>
+internal readonly struct Answering(Answer how, float side, float weight, float start, float hold, float pace)
 {
+    /// <summary>What is left of it as the next blow comes melts away so soon.</summary>
+    private const float Melts = 0.12f;
+
+    /// <summary>When the next blow has come.</summary>
+    public float Ends { private get; init; } = float.MaxValue;
+
     private const float Most = 1.35f, Arrives = 0.025f, Swings = 9.5f, Ebbs = 4.6f, IsOver = 0.7f;
 
     /// <summary>How far, in radians and shares of the height, for a plain blow.</summary>
@@ -40,7 +47,7 @@ internal readonly struct Answering(Answer how, float side, float weight, float s
         if (time < hold)
             return strength * MathF.Min(1, time / Arrives);
         time -= hold;
-        return strength * MathF.Exp(-Ebbs * time) * MathF.Cos(Swings * time) * MathF.Min(1, (IsOver - time) / 0.2f);
+        return strength * MathF.Exp(-Ebbs * pace * time) * MathF.Cos(Swings * pace * time) * MathF.Min(1, (IsOver - time) / 0.2f) * Math.Clamp(1 - (now - Ends) / Melts, 0, 1);
     }
 
     /// <summary>About the foot.</summary>

@@ -50,15 +50,15 @@ internal struct Jolt
 
     /// <summary>
     /// Somebody heavy staggers: so soon he is as far back as he gets, so long he needs to come back, in so many steps. He leans
-    /// as far as the blow presses him flat, sways so far over each step and shakes himself so far, in radians, so often; and
-    /// hardly bends.
+    /// as far as the blow presses him flat, sways so far over each step and shakes himself so far, in radians, so often; hardly
+    /// bends, and quivers so much more slowly.
     /// </summary>
     private const float HeavyOut = 0.16f, HeavyBack = 0.56f, Steps = 2, HeavyLean = 0.8f, Sways = 0.07f, Shakes = 0.13f,
-        ShakesOften = 3, HeavyBends = 0.4f;
+        ShakesOften = 3, HeavyBends = 0.4f, HeavyQuivers = 0.45f;
 
     private Vector3 way, from;
     private Falling fall;
-    private Answering answer;
+    private Answering answer, before;
     private bool isThrown;
     private float start, hold, shifted, wayOut, stillSince, still, lift, hurtAt, hurtFor, leant, flat, twist, twisted, side;
 
@@ -95,7 +95,8 @@ internal struct Jolt
     /// <summary>What else the blow that has just begun does to somebody heavy.</summary>
     /// <param name="side">To which side: 1 is to the left.</param>
     /// <param name="weight">To that of a plain blow.</param>
-    public void Reply(Answer how, float side, float weight) => answer = new Answering(how, side, weight, start, hold);
+    /// <param name="pace">How fast he swings back.</param>
+    public void Reply(Answer how, float side, float weight, float pace) => (before, answer) = (answer with { Ends = start }, new Answering(how, side, weight, start, hold, pace));
 
     /// <summary>The last blow: one is thrown that far and lies there.</summary>
     /// <param name="to">Where to; below one's feet past an edge, which one leaves before one sinks.</param>
@@ -145,7 +146,7 @@ internal struct Jolt
         var (along, axis) = (way / far, Vector3.Normalize(Maths.RightOf(way)));
         if (IsHeavy)
             return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, flat, time)
-                * answer.Move(along, now) * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
+                * before.Move(along, now) * answer.Move(along, now) * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
         if (side == 0)
             side = SideOf(place, along);
@@ -173,7 +174,11 @@ internal struct Jolt
     public readonly void Bend(Pose pose, Matrix4x4 place, float now)
     {
         if (IsHeavy && !isThrown)
+        {
+            before.Bend(pose, now);
             answer.Bend(pose, now);
+        }
+
         var (far, time) = (way.Length(), now - start - hold);
         if (isThrown || far < 0.01f || time is < 0 or > 4 / Settles || !Matrix4x4.Invert(place, out var toUnit))
             return;
@@ -196,7 +201,7 @@ internal struct Jolt
     /// <summary>Flat along the blow while it lasts; then long and flat in turn, less and less.</summary>
     private readonly Matrix4x4 Pressed(Vector3 along, float share, float time)
     {
-        var after = time - hold;
+        var after = (time - hold) * (IsHeavy ? HeavyQuivers : 1);
         var by = share * (after < 0 ? 1 : MathF.Exp(-Calm * after) * MathF.Cos(Quiver * after));
         var (thin, wide) = (-by, by * 0.5f);
         // Stretches what lies along the blow, and the rest the other way.

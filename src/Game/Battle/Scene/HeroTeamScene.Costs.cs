@@ -5,7 +5,7 @@ namespace Harbour.Game;
 // What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on. From 1-4 on each costs more than the one before: whoever never learns to leave it loses.</summary>
+    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on. From 1-5 on each costs more than the one before: whoever never learns to leave it loses.</summary>
     internal static float Bite => StoryRules.BitesAreDeep && SceneBaseManager.instance.Alive() is HeroTeamScene battle ? DeepBite * (1 + EachDeeper * battle.bites + StandingBites * battle.stoodThrough) : FirstBite;
     private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f, StandingBites = 0.5f;
     private int bites;

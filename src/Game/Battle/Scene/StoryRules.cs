@@ -83,8 +83,8 @@ public static class StoryRules
     /// <summary>Whoever was beaten by a guest meets nobody else on the way back to him: up to 3-9, wherever one can lose.</summary>
     public static bool WayIsKnown => IsStory && IsOrdinary && Level is >= 103 and < ThirdChapter + LastOfChapter;
 
-    /// <summary>From 1-4 on red ground is to be feared.</summary>
-    public static bool BitesAreDeep => IsEarlyOrdinary && Level >= 107;
+    /// <summary>From 1-5 on red ground is to be feared.</summary>
+    public static bool BitesAreDeep => IsEarlyOrdinary && Level > 107;
 
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;

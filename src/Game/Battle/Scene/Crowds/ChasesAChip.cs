@@ -16,6 +16,9 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
     /// <summary>So near somebody runs into whoever stands there, and falls beside the others; later they fall wherever they are.</summary>
     private const float Bump = 0.75f, Near = 1.6f, Heaps = 1.1f, AtLast = 1.6f;
 
+    /// <summary>They crash one after the other, so far apart.</summary>
+    private const float Next = 0.12f;
+
     /// <summary>Their feet are so far from the middle.</summary>
     private const float Petals = 0.45f;
 
@@ -76,6 +79,7 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
         if (Navigation.Nearest(place, out var ground, 0.5f))
             place = ground;
         FightSounds.Tell("bump", one);
+        Bang.At(Vector3.Lerp(one.Object.Position, hero.Object.Position, 0.5f), 2);
         Fall(one, hero);
         Tossed.Begin(chip, () => place + Vector3.UnitY * ChipAhead, ChipFlies, ChipSeconds, 1);
     }
@@ -86,7 +90,7 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
         foreach (var one in Crowd.Except(heap).ToArray())
         {
             Station(one, place);
-            if (BattleUtil.ReachPos(one.Object.Position, place, Heaps) || Gone > AtLast)
+            if (Gone > heap.Count * Next && (BattleUtil.ReachPos(one.Object.Position, place, Heaps) || Gone > AtLast))
                 Fall(one, hero);
         }
     }

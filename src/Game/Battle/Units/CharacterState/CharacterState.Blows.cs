@@ -168,13 +168,17 @@ public sealed partial class CharacterState
             skin.Alive()?.Shake(Vector3.Zero, Math.Min(halt, GoesOn));
     }
 
+    /// <summary>How slowly the largest guests swing back from a blow.</summary>
+    private const float Slowest = 0.6f;
+
     /// <summary>One sees each blow of a row arrive at a guest, and that it is another one, whatever he is about.</summary>
     private void Answer(CharacterState hero, SkillNode blow, Vector3 way, float weight)
     {
         var how = blow.site != 0 || blow.IsLastOfRow ? Engine.Answer.Tips : blow.spell_motion == "attack2" ? Engine.Answer.Sinks : Engine.Answer.Turns;
         var swing = hero.GetComponent<ModelRenderer>().Alive()?.Swing ?? default;
+        var pace = Math.Clamp(MathF.Sqrt(UsualHeight / ThirdCamera.HeightOf(Object)), Slowest, 1);
         foreach (var skin in skins)
-            skin.Alive()?.Answer(how, way, swing, weight / Plain);
+            skin.Alive()?.Answer(how, way, swing, weight / Plain, pace);
     }
 
     /// <summary>So much longer whom its blow meets now stands there, struck, than the first whom it has met.</summary>

@@ -11,8 +11,8 @@ public sealed class StarNews : Component
 {
     private const string Has = "star", Lost = "star-empty";
 
-    /// <summary>While one still gets off red ground, or reads a wound, it waits for so long at most.</summary>
-    private const float Patience = 1.5f;
+    /// <summary>While one still gets off red ground, or reads a wound, it waits for so long at most. Once it is there it stays until it has been read.</summary>
+    private const float Patience = 4;
 
     private (string Text, float Seconds, bool IsWon, bool IsLost) news;
     private float dueAt = float.MaxValue, until;
@@ -36,8 +36,9 @@ public sealed class StarNews : Component
 
     protected override void OnLateFrame()
     {
-        var isBusy = DeedLine.IsUrgent || HUDAndHPBarManager.IsHeroStruck || SceneBaseManager.instance.Alive() is not { isFinish: false };
-        if (plate.Object.Active && (isBusy || Time.Seconds > until))
+        var isOver = SceneBaseManager.instance.Alive() is not { isFinish: false };
+        var isBusy = isOver || DeedLine.IsUrgent || HUDAndHPBarManager.IsHeroStruck;
+        if (plate.Object.Active && (isOver || Time.Seconds > until))
             plate.Object.Active = false;
         if (Time.Seconds > dueAt + Patience)
             dueAt = float.MaxValue;

@@ -26,13 +26,13 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.1f, Grabs = 0.12f;
 
     /// <summary>For so long no blow gets it out of him again: one has to see it on him first.</summary>
-    private const float Keeps = 1.2f;
+    private const float Keeps = 1.8f;
 
     /// <summary>So long the line still speaks of buttons as the last of them flies home: that is its tick.</summary>
     private const float FliesHome = 0.3f;
 
     /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what. His bar holds on longer, and twice as long while he is on his feet.</summary>
-    private const int HoldsOn = 3;
+    private const int HoldsOn = 4;
     private const float BetweenBlows = 0.35f, BarHoldsOn = 6, OnHisFeet = 0.5f, BarRocks = 0.12f, RockSeconds = 0.3f;
 
     /// <summary>What it costs him: to run aground because one has stepped aside, a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
