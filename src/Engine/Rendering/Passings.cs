@@ -30,6 +30,9 @@ internal sealed class Passings
     /// <summary>Only where the eye is there all the while, as in a fight.</summary>
     public bool IsOn { get; set; }
 
+    /// <summary>What began before the last cut, or with it, belongs to the picture that melts away.</summary>
+    private static bool IsOfLast(float begun) => begun <= Scenery.Current.MeltsSince;
+
     private static Vector3 Eye => Camera.Main is { } eye ? eye.Object.Position : default;
 
     /// <summary>It is about to be seen.</summary>
@@ -99,7 +102,7 @@ internal sealed class Passings
             }
 
             var gone = (Time.RealSeconds - one.Begun) / one.Seconds;
-            if (!IsOn || gone is < 0 or >= 1 || Vector3.Distance(Eye, one.Eye) > Cut)
+            if (!IsOn || gone is < 0 or >= 1 || IsOfLast(one.Begun) || Vector3.Distance(Eye, one.Eye) > Cut)
                 Drop(i);
             else
                 one.Item.Place(one.Bones, Matrix4x4.CreateScale(1 - gone * gone) * one.Place);
@@ -137,7 +140,7 @@ internal sealed class Passings
     public readonly record struct Arrival(float Begun, float Seconds, Vector3 Eye)
     {
         /// <summary>How large it is by now, to what it will be.</summary>
-        public float Size => (Time.RealSeconds - Begun) / Seconds is >= 0 and < 1 and var gone && Vector3.Distance(Passings.Eye, Eye) < Cut
+        public float Size => (Time.RealSeconds - Begun) / Seconds is >= 0 and < 1 and var gone && !IsOfLast(Begun) && Vector3.Distance(Passings.Eye, Eye) < Cut
             ? Maths.Lerp(Seed, 1, gone * (2 - gone)) : 1;
     }
 

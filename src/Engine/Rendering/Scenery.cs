@@ -51,12 +51,12 @@ public sealed class Scenery
     }
 
     /// <summary>Another picture comes: what one sees now melts into it.</summary>
-    public void Melt() => (IsMelting, meltsSince) = (true, Time.RealSeconds);
+    public void Melt() => (IsMelting, MeltsSince) = (true, Time.RealSeconds);
 
     /// <summary>One still sees more of the last picture than of this one: what belongs to somebody's place in this one would hang in the air.</summary>
-    public bool ShowsLast => Time.RealSeconds - meltsSince is >= 0 and < Melting.Seconds / 2;
+    public bool ShowsLast => Time.RealSeconds - MeltsSince is >= 0 and < Melting.Seconds / 2;
 
-    private float meltsSince = float.NegativeInfinity;
+    internal float MeltsSince { get; private set; } = float.NegativeInfinity;
 
     internal bool IsMelting { get; set; }
 

@@ -112,6 +112,13 @@ public sealed class MajorCityStatueOption : Component
         objName.Position = NamePlace;
     }
 
+    /// <summary>A statue that one doesn't see has no name.</summary>
+    protected override void OnDisabled()
+    {
+        if (objName != null)
+            objName.Active = false;
+    }
+
     protected override void OnDestroyed()
     {
         if (objName != null)

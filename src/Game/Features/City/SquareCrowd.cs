@@ -117,11 +117,11 @@ internal sealed class SquareCrowd
             BellDeed.Show(bell, member.Body.Object, seconds, place: i);
     }
 
-    /// <summary>They go, and who was there before is there again.</summary>
+    /// <summary>They go at once, and who was there before is there again: the player's hero would stand there twice.</summary>
     public void Leave()
     {
         foreach (var member in members)
-            member.Body.Alive()?.Object.Destroy();
+            member.Body.Alive()?.Object.DestroyNow();
         foreach (var body in away)
         {
             if (body != null)

@@ -290,7 +290,12 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
         agent.Speed = Math.Max(agent.Speed, mainPlayer.moveSpeed * mainPlayer.Haste * CatchUp);
     }
 
-    /// <summary>Of two companions the earlier one in the team goes on the left.</summary>
-    private bool StandsLeft() => otherPlayer == null || SceneBaseManager.instance.Alive() is not HeroTeamScene team
-        || team.GetMCurHeroNotDieCount() != FullTeam || team.GetIndex(thisCs.heroId) <= team.GetIndex(otherPlayer.heroId);
+    /// <summary>Of two companions the earlier one in the team goes on the left. Beside a player who steers it is whoever is there already: nobody changes over because their hero has turned round.</summary>
+    private bool StandsLeft()
+    {
+        if (otherPlayer == null || SceneBaseManager.instance.Alive() is not HeroTeamScene team || team.GetMCurHeroNotDieCount() != FullTeam)
+            return true;
+        var aside = CharacterManager.IsSteered ? Vector3.Dot(Object.Position - otherPlayer.Object.Position, Maths.RightOf(mainPlayer!.Object.Forward)) : 0;
+        return aside == 0 ? team.GetIndex(thisCs.heroId) <= team.GetIndex(otherPlayer.heroId) : aside < 0;
+    }
 }

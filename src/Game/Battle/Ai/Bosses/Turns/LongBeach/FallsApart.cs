@@ -24,6 +24,9 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>While somebody steers one sees them run together and stand on each other, one after another, before that is him.</summary>
     private const float GatherSeconds = 1.7f, RunSeconds = 0.75f, Next = 0.09f, HopHigh = 1.1f, OnEachOther = 0.5f, ComesFrom = 2.6f;
 
+    /// <summary>Put together in such a hurry he is dizzy for so long, and blows take him down to this share of his health.</summary>
+    private const float DizzySeconds = 3.5f, LeftDizzy = 0.54f;
+
     /// <summary>So far from whoever struck the last one he puts himself together, in one of these ways, in degrees from the one into the picture.</summary>
     private const float FarOff = 2.8f;
     private static readonly float[] Aside = [40, -40, 65, -65, 90, -90];
@@ -205,6 +208,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             Mind.Move(BesideOf(hero.Object.Position));
         tower.ForEach(static cup => cup.Destroy());
         Mind.Rise();
+        if (tower.Count > 0)
+            Mind.LieOpen("stagger", DizzySeconds, LeftDizzy);
     }
 
     /// <summary>The last cup was anywhere: he comes back beyond and beside whoever struck it, and hides neither them nor what is red. The picture goes there with him, and the cups before him.</summary>
