@@ -645,7 +645,7 @@ public sealed partial class ModelRenderer : Component
             who.Run(Math.Clamp(way / MathF.Max(leg, 0.01f), SlowestRun * seconds, FastestRun * seconds), seconds);
     }
 
-    /// <summary>It goes on for something that looked the same.</summary>
+    /// <summary>It doesn't grow: it goes on for something that looked the same, or the picture cuts to it.</summary>
     public void IsThereAtOnce() => arrival = null;
 
     protected internal override void OnEnabled() => Show();

@@ -88,7 +88,13 @@ public partial class Boss_AI
 
     private void PlayActs()
     {
-        readyAt = readyAt == 0 ? Time.Seconds : readyAt;
+        if (readyAt == 0)
+        {
+            readyAt = Time.Seconds;
+            if (!Global.isFightGuide)
+                DeedLine.Begin(new FirstRound(this));
+        }
+
         if (AwaitsRound || IsSummit && Part is { isRound: true })
             aiSkillHandler.Hold(BetweenMarks); // what he has announced comes next; on a summit what his acts mark is all there is to leave
         DrawHimselfUp();
@@ -205,5 +211,20 @@ public partial class Boss_AI
         rhythm.Insert(0, (act, Time.Seconds + AfterWords));
         if (StoryRules.ActsAreLessons && !act.isRound)
             Brace();
+    }
+
+    /// <summary>Nobody stands before a guest and wonders what they are there for, also before his first game.</summary>
+    private sealed class FirstRound(Boss_AI mind) : IDeed
+    {
+        /// <summary>Some begin with their game.</summary>
+        private const float Waits = 0.3f;
+
+        private readonly string words = TI18N.GetLang("TurnKeepDodging");
+
+        public string? Asks => Time.Seconds > mind.readyAt + Waits && SceneBaseManager.instance.Alive()?.HasGuestCome == true && !mind.IsResting && !mind.thisCs.IsOpen ? words : null;
+
+        public float DoneAt => CharacterManager.Steered?.MetAt ?? 0;
+
+        public bool HasPassed => mind.Alive() == null || mind.thisCs.isDie || mind.Turn != null || !CharacterManager.IsSteered;
     }
 }

@@ -46,6 +46,14 @@ public partial class Boss_AI
         thisCs.pm!.RotateTo(to);
     }
 
+    /// <summary>Who flies needs no way: he arrives right there so soon, whatever stands between.</summary>
+    internal void FlyInto(Vector3 place, float high, float lands)
+    {
+        (rolls, swerve) = (0, null);
+        leap = (Object.Position, place, high, Time.Seconds + lands - RunSeconds, Time.Seconds + lands);
+        thisCs.pm!.RotateTo(place);
+    }
+
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
     internal Vector3? LandsAt => leap?.To + (swerve ?? Vector3.Zero);
 

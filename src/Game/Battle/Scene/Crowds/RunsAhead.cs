@@ -12,13 +12,16 @@ internal sealed class RunsAhead : Component
     /// <summary>Who waits half-way has a word for whoever comes so near, and is off after that.</summary>
     private const float Greets = 5.8f, GreetSeconds = 2.4f, IsOff = 1.5f;
 
+    /// <summary>So many degrees a second he turns, and so soon he is as fast as that: one sees him come round before he is gone.</summary>
+    private const float Turns = 620, SetsOff = 0.35f;
+
     /// <summary>What he has helped himself to is piled on his head: each piece so large and so high, and the higher the further it sways. On the way he loses one after the other.</summary>
     private const float Size = 0.62f, High = 0.32f, Sways = 0.05f, SwayPace = 8, LosesEvery = 0.7f, Aside = 1.3f, Ahead = 3;
     private const int Pieces = 4;
 
     private readonly NavigationPath path = new();
     private readonly List<SceneObject> pile = [];
-    private float leavesAt, losesAt;
+    private float leavesAt, leftAt, losesAt;
     private int corner;
     private string? says;
 
@@ -90,21 +93,28 @@ internal sealed class RunsAhead : Component
                 return;
             }
 
-            (corner, leavesAt, losesAt, OnTheWay) = (Onwards(here, hall.Position), 0, Time.Seconds + LosesEvery, Object);
+            (corner, leavesAt, leftAt, losesAt, OnTheWay) = (Onwards(here, hall.Position), 0, Time.Seconds, Time.Seconds + LosesEvery, Object);
             Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
         }
 
         if (corner == path.Corners.Count)
+        {
+            TurnTo(hero.Object.Position);
             return;
+        }
+
         if (Time.Seconds > losesAt)
             Lose();
         var to = path.Corners[corner];
-        var next = Object.Position = Maths.MoveTowards(here, to, Maths.Lerp(Fastest, Pace, Math.Clamp(far / Near - 1, 0, 1)) * Time.Delta);
+        var next = Object.Position = Maths.MoveTowards(here, to, Maths.Lerp(Fastest, Pace, Math.Clamp(far / Near - 1, 0, 1)) * Math.Min(1, (Time.Seconds - leftAt) / SetsOff) * Time.Delta);
         if (BattleUtil.V3ToV2Dis(next, to) > There)
-            Object.FaceTo(to with { Y = Object.Position.Y });
+            TurnTo(to);
         else if (++corner == path.Corners.Count)
-            Arrive(hero);
+            Object.GetComponent<ModelRenderer>().Alive()?.Play("idle");
     }
+
+    private void TurnTo(Vector3 place) =>
+        Object.Angles = new Vector3(0, Maths.TurnTowards(Object.Angles.Y, Maths.Bearing(place - Object.Position), Turns * Time.Delta), 0);
 
     /// <summary>The first corner of his way. Before a gate that is still shut it may begin with a step back, which he leaves out.</summary>
     private int Onwards(Vector3 here, Vector3 hall)
@@ -113,11 +123,5 @@ internal sealed class RunsAhead : Component
         while (path.State == PathState.Partial && first < path.Corners.Count - 1 && Vector3.Distance(path.Corners[first], hall) > Vector3.Distance(here, hall))
             first++;
         return first;
-    }
-
-    private void Arrive(CharacterState hero)
-    {
-        Object.FaceTo(hero.Object.Position with { Y = Object.Position.Y });
-        Object.GetComponent<ModelRenderer>().Alive()?.Play("idle");
     }
 }

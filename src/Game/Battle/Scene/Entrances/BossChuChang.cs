@@ -40,7 +40,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// Nobody of a wave is left then.</summary>
     public void Await(int type = RowsOwnShow, string name = "")
     {
-        const float seen = 1.5f, longest = 3, whoeverFlies = 5, whoeverWaits = 12, blowLands = 0.9f;
+        const float seen = 1.1f, longest = 3, whoeverFlies = 5, whoeverWaits = 12, blowLands = 0.9f;
         if (isAwaited || hasEntered)
             return;
         isAwaited = true;

@@ -31,7 +31,8 @@ internal sealed class Visitor : Component
 
         made.GetOrAddComponent<NPCMotion>().ownTurn = made.Angles.Y;
         var visitor = made.AddComponent<Visitor>();
-        visitor.Looks = looks; // the picture cuts to them: they are simply there
+        visitor.Looks = looks;
+        looks.IsThereAtOnce(); // the picture cuts to them, and to where their face is
         visitor.LeaveHome();
         return visitor;
     }

@@ -103,6 +103,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
+    protected override string? Tip => Guest.IsOpen ? null : "TurnLetItMiss";
+
     /// <summary>How he looks as one can strike him.</summary>
     protected virtual string Spent => "spent";
 

@@ -31,7 +31,7 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     public override bool StaysOnRed => thrown.Count > 0;
 
     /// <summary>One reads it while he draws himself up: once it flies there is no time.</summary>
-    protected override string? Tip => Next?.marks.Any(IsThrown) == true ? "TurnPelts" : null;
+    protected override string? Tip => Next?.marks.Any(IsThrown) == true ? "TurnPelts" : base.Tip;
 
     protected override string? Cry => IsHeld && thrown.Count > 0 ? "LetGoOfIt" : IsNow ? "CallNow" : null;
 
