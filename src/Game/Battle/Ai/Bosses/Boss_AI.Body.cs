@@ -20,7 +20,7 @@ public partial class Boss_AI
     /// <summary>How long he is on his way: along the ground, and in the air. He takes off so that he lands with his blow.</summary>
     private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f, High = 2, Flat = 0.1f;
 
-    private const float BeforeEdge = 0.4f, Back = 0.2f, LastRun = 3.2f, Brakes = 0.4f;
+    private const float BeforeEdge = 0.4f, Back = 0.2f;
 
     private (Vector3 From, Vector3 To, float High, float Begins, float Lands)? leap;
 
@@ -32,33 +32,49 @@ public partial class Boss_AI
     /// <summary>In his last stand he runs all along what he has marked, and what strikes there comes up behind his heels.</summary>
     private bool IsAlongRed(float high) => IsAtHisStand && high is > 0 and < HighEnough;
 
+    /// <summary>Who rolls is seen to fill his lane: so far nearer to the eye than its middle, from this share of his way on.</summary>
+    private Vector3 nearer;
+    private const float InLaneFrom = 0.25f;
+
+    /// <summary>Where he is on the middle of his lane.</summary>
+    internal Vector3 OnLane { get; private set; }
+
     /// <summary>He draws himself up, and comes down there so soon.</summary>
     internal void ComeAlong(float high, int turns, Vector3 place, float lands)
     {
         var from = Object.Position;
-        place = EndOfRun(from, place, high);
+        if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
+            place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
+        // Who runs gets past the hero, and then no further than the rim of his floor, where one sees him; in his last stand no further at all, so that he is open right there.
+        var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
+        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && (IsAtHisStand || Turn is null && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far)); length -= Back)
+            place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
             return;
-        (rolls, swerve, paces) = (turns, Vector3.Zero, 0);
-        leap = (from, to, high, Time.Seconds + lands - (high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds), Time.Seconds + lands);
+        (rolls, swerve, OnLane) = (turns, turns > 0 ? null : Vector3.Zero, from); // who rolls stays in his lane
+        nearer = turns > 0 && CharacterManager.IsSteered && to != from && Navigation.Nearest(to + Bodies.InLane(ThirdCamera.HeightOf(Object), to - from), out var seen, 1) ? seen - to : Vector3.Zero;
+        var seconds = high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds;
+        if (IsAlongRed(high) && rolls > 0)
+        {
+            // Who rolls touches whoever stands there as it comes down, and is past them a moment later; who runs is at the end of his red by then.
+            lands += seconds * Math.Min(1, (PastHero + ThirdCamera.HalfOf(Object)) / Vector3.Distance(from, to));
+            marksEnd = Time.Seconds + lands;
+        }
+
+        (leap, paces) = ((from, to, high, Time.Seconds + lands - seconds, Time.Seconds + lands), 0);
         thisCs.pm!.RotateTo(to);
     }
 
-    /// <summary>Who runs gets past the hero, and then no further than the rim of his floor, where one sees him; in his last stand only a few paces, so that he is open right there.</summary>
-    private Vector3 EndOfRun(Vector3 from, Vector3 place, float high)
+    /// <summary>Who flies needs no way: he arrives right there so soon, whatever stands between.</summary>
+    internal void FlyInto(Vector3 place, float high, float lands)
     {
-        if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
-            place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
-        var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
-        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && IsTooFar(length); length -= Back)
-            place = from + way * length;
-        return place;
-
-        bool IsTooFar(float length) => IsAtHisStand ? length > LastRun || !IsOnStage(place) : Turn is null && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far);
+        (rolls, swerve, nearer) = (0, null, default);
+        leap = (Object.Position, place, high, Time.Seconds + lands - RunSeconds, Time.Seconds + lands);
+        thisCs.pm!.RotateTo(place);
     }
 
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
-    internal Vector3? LandsAt => leap?.To + (swerve ?? Vector3.Zero);
+    internal Vector3? LandsAt => leap?.To + (swerve ?? nearer);
 
     /// <summary>So high he is on his way there.</summary>
     internal float LeapsUp => leap?.High ?? 0;
@@ -72,7 +88,7 @@ public partial class Boss_AI
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
     internal void LeapTo(Vector3 place, float high)
     {
-        (rolls, swerve) = (0, null);
+        (rolls, swerve, nearer) = (0, null, default);
         leap = (Object.Position, place, high, Time.Seconds, Time.Seconds + LeapSeconds);
     }
 
@@ -91,9 +107,10 @@ public partial class Boss_AI
         if (swerve is { } aside)
             to += (swerve = Maths.MoveTowards(aside, BesideHero(to) - to, Swerves * Time.Delta)).Value;
         var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
-        Object.Position = Maths.Arc(from, to, high, gone);
+        OnLane = Maths.Arc(from, to, high, gone);
+        Object.Position = OnLane + nearer * Maths.Smooth(Math.Min(1, gone / InLaneFrom));
         for (; IsAlongRed(high) && paces < Vector3.Distance(from, to) * gone / BetweenBlows; paces++)
-            EffectPool.Instance.Show(OnMarks, Object.Position, LookSeconds);
+            EffectPool.Instance.Show(OnMarks, OnLane, LookSeconds);
         if (rolls > 0)
             Roll(to - from, gone * rolls); // who is round turns over on his way
         if (gone < 1)

@@ -243,10 +243,10 @@ public partial class Boss_AI
                 BossActNode.Around.Floor => (MiddleOfFloor, 0),
                 _ => (middle, turn),
             };
-            var end = End(mark, middle, ahead, hero);
-            Lay(IsAlongRed(mark.Comes) ? mark with { Long = Vector3.Distance(middle, EndOfRun(middle, end, mark.Comes)) + Brakes } : mark, blow, place, way + mark.Turn);
             if (mark.Comes > 0 && !thisCs.isDie)
-                ComeAlong(mark.Comes, row?.rolls ?? 0, end, blow.warn_time + warnsLonger);
+                ComeAlong(mark.Comes, row?.rolls ?? 0, End(mark, middle, ahead, hero), blow.warn_time + warnsLonger);
+            var isLane = IsAtHisStand && mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead } && LandsAt != null;
+            Lay(isLane ? mark with { Long = Vector3.Distance(middle, LandsAt!.Value) + ThirdCamera.HalfOf(Object) } : mark, blow, place, way + mark.Turn); // red is only where he comes
         }, mark.After);
         return mark.After + blow.warn_time + warnsLonger;
     }
@@ -347,8 +347,32 @@ public partial class Boss_AI
         var (before, warnedAt) = (thisCs.ThrowBossWarn, CharacterManager.playerCS.Alive()?.Object.Position ?? place);
         mark.Init(blow, thisCs, place, blow.warn_time + warnsLonger, yaw, lands => Fall(blow, lands, warnedAt, IsAlongRed(shape.Comes)), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
         thisCs.ThrowBossWarn = before;
+        if (row?.shoots is { Length: > 0 } shot)
+            Shoot(shot, mark, blow.warn_time + warnsLonger);
         if (row?.drops is { Length: > 0 } thing && shape is { Wide: > 0, Comes: 0 } && Object.Parent is { } hall)
             Falling.Begin(hall, thing, shape.Wide * Fills, place, () => FightSounds.Tell(thing, thisCs), hangs: blow.warn_time + warnsLonger - Falling.Seconds, liesFor: GoneSoon);
+    }
+
+    /// <summary>He is a cannon: with a bang it leaves his muzzle, and bursts as the red ends.</summary>
+    private void Shoot(string shot, EffectBossWarn mark, float seconds)
+    {
+        const float flies = 0.45f, high = 1.6f, muzzle = 1.1f;
+        const string flash = "Effect/Prefabs/monster/boss_038/fires";
+        CallLater(() =>
+        {
+            if (thisCs.isDie || mark.IsFree || GetComponent<ModelRenderer>() is not { } body)
+                return;
+            var (from, place) = (body.Face + Object.Forward * muzzle, mark.Middle.From);
+            EffectPool.Instance.ShowAtOnce(flash, from, 1);
+            FightSounds.Tell("cannon", thisCs);
+            ThirdCamera.Shake(1);
+            var flown = new SceneObject("Shot", Object.Parent) { Position = from }.LookLike(shot);
+            Tossed.Begin(flown, () => place, high, flies, 1, () =>
+            {
+                flown.Destroy();
+                ThirdCamera.Shake(ActShake);
+            });
+        }, seconds - flies);
     }
 
     /// <summary>What one sees strike there.</summary>
@@ -356,7 +380,7 @@ public partial class Boss_AI
 
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>
     /// <param name="warnedAt">Where the player's hero stood as it was laid.</param>
-    /// <param name="isTrodden">He has run there himself, and one has seen it strike.</param>
+    /// <param name="isTrodden">He comes along it himself, and one sees it strike where he is.</param>
     private void Fall(SkillNode blow, EffectBossWarn mark, Vector3 warnedAt, bool isTrodden)
     {
         if (HomeBell.Leads(thisCs))

@@ -25,7 +25,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float GatherSeconds = 1.7f, RunSeconds = 0.75f, Next = 0.09f, HopHigh = 1.1f, OnEachOther = 0.5f, ComesFrom = 2.6f;
 
     /// <summary>Put together in such a hurry he is dizzy for so long, and blows take him down to this share of his health.</summary>
-    private const float DizzySeconds = 3.5f, LeftDizzy = 0.54f;
+    private const float DizzySeconds = 3.5f, LeftDizzy = 0.61f;
 
     /// <summary>So far from whoever struck the last one he puts himself together, in one of these ways, in degrees from the one into the picture.</summary>
     private const float FarOff = 2.8f;
