@@ -243,9 +243,10 @@ public partial class Boss_AI
                 BossActNode.Around.Floor => (MiddleOfFloor, 0),
                 _ => (middle, turn),
             };
-            Lay(mark, blow, place, way + mark.Turn);
             if (mark.Comes > 0 && !thisCs.isDie)
                 ComeAlong(mark.Comes, row?.rolls ?? 0, End(mark, middle, ahead, hero), blow.warn_time + warnsLonger);
+            var isLane = IsAtHisStand && mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead } && LandsAt != null;
+            Lay(isLane ? mark with { Long = Vector3.Distance(middle, LandsAt!.Value) + ThirdCamera.HalfOf(Object) } : mark, blow, place, way + mark.Turn); // red is only where he comes
         }, mark.After);
         return mark.After + blow.warn_time + warnsLonger;
     }

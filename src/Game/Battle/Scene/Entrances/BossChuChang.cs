@@ -68,6 +68,7 @@ public partial class BossChuChang : Component, ITriggerListener
                 yield break;
             scene.IsGuestAtDoor = true;
             yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || Time.Seconds > hero.BegunAt + blowLands && StandsAtEase(hero)); // who strikes on at nobody sees that blow end
+            yield return Wait.For(() => !scene.IsCatching);
             if (scene.isDungeonsEnd)
                 yield break;
             foreach (var foe in scene.enemy.Where(static foe => StoryRules.IsEarlyOrdinary && foe.IsStanding() && foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { Enabled: true }).ToArray())
