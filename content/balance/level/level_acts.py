@@ -248,6 +248,7 @@ PLAINLY = 80                                               # in the Clockwood he
 LAST = 16
 AT_ONCE = 94                                                # a trick with which he begins
 AS_HE_COMES = 100                                           # the same, before anybody has struck him
+SHOOTS = {"shoots": "iron_shot"}                            # one sees it leave his muzzle, and burst
 
 
 def a_round(below, en, zh, marks, lasts=12):
@@ -276,8 +277,9 @@ SCENES = {
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(AS_HE_COMES, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          turn(66, "Forty Hats taught me THIS!", "这一手是四十顶帽子教我的！", HIDES),
-          turn(46, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
+          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=20, lasts=4),
+          turn(51, "Forty Hats taught me THIS!", "这一手是四十顶帽子教我的！", HIDES),
+          turn(42, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
           winds_up(32, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
 }
 
@@ -314,8 +316,8 @@ SCENES |= {
     201: (turn(AS_HE_COMES, "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN),
           stand("I'm OUT? Then I come down on YOU!", "我出来了？那我就砸到你头上！", pounces())),
     # 2-2: Ballast, who bowls, and is the ball
-    203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1, far=6) | {"rolls": 3},
-          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(), himself(), himself(), rolls=3)),
+    203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1.3, far=6) | {"rolls": 3},
+          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(wide=1.3), himself(wide=1.3), himself(wide=1.3), rolls=3)),
     # 2-3: Headmistress Pearl, whose third lesson is a rock
     205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
           stand("TEST! Come here! Now go away! Now ...", "考试！过来！走开！现在……", far_lesson(), in_turn(near_lesson(), far_lesson()))),
@@ -323,9 +325,9 @@ SCENES |= {
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: (turn(AS_HE_COMES, "Tied to a POST? Don't you run ROUND it!", "把我拴在柱子上？不许绕着它跑！", RUNS_OUT_OF_THREAD),
-          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", loop(), in_turn(loop(), loop()))),
+          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", loop(), loop())),
     # 2-7: Not a Moth, who has time for nothing but light
-    213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
+    213: (turn(AS_HE_COMES, "", "", WANTS_THE_LIGHT, marks=shell()),
           turn(TOPS_IT, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
           stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), pounces(wide=1.6), himself())),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
@@ -337,12 +339,12 @@ SCENES |= {
           stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", fuse(4), fuse(4))),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),
-          stand("Don't let go! I come WITH you!", "别松手！我跟你一起来！", himself(), in_turn(rungs(1), himself()))),
+          stand("Don't let go! I come WITH you!", "别松手！我跟你一起来！", himself(), himself())),
     # 2-5: Lady Lookahead, who knows only straight on
     209: (turn(AS_HE_COMES, "", "", LOOKS_AHEAD, marks=lay(LINE, ANYHOW, wide=0.65, long=5)),),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end
-    219: (turn(AT_ONCE, "My war! At LAST! Aim at ME!", "我的战争！终于来了！朝我打！", CLIMBS, marks=shell()),
-          act(66, "", "", shell(), every=5, lasts=9),
+    219: (turn(AS_HE_COMES, "At last! Which side are you on? Never mind!", "总算来了！你们是哪边的？算了，不重要！", CLIMBS, marks=shell()) | SHOOTS,
+          act(66, "", "", shell(), every=5, lasts=9) | SHOOTS,
           turn(46, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS)),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),

@@ -155,7 +155,7 @@ def roll(times):
 
 def through():
     """Something heavy comes from behind one, and goes on."""
-    return lay(LINE, HERO_NOW, 0, -3.5, 0.8, 9)
+    return lay(LINE, HERO_NOW, 0, -3.5, 1.1, 9)
 
 
 def far_lesson(at=0):

@@ -70,7 +70,7 @@ public sealed partial class Tower_AI : Component
     protected override void OnFixedStep()
     {
         timer -= Time.Delta;
-        if (!inited || cs.groupIndex == Silent || Time.Frame % Frames != 0 || SceneBaseManager.GuestTakesBlows) // what he does then is to be seen
+        if (!inited || cs.groupIndex == Silent || Time.Frame % Frames != 0 || SceneBaseManager.instance.Alive() is { HasFacedGuest: true }) // what a guest does is to be seen
             return;
         ShowReach();
         if (cs.isDie)

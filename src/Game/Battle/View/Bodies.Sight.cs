@@ -84,6 +84,13 @@ public sealed partial class Bodies
     /// <summary>So far beside him his shoulders and hat leave the player's hero free.</summary>
     private static float Clear(ModelRenderer guest, ModelRenderer hero) => ThirdCamera.HalfOf(guest.Object) + GirthOf(hero);
 
+    /// <summary>What rolls is as high as its lane is wide, and one looks from above: on the middle of the lane it would cover whoever stands safely beyond it. So much nearer to the eye, but no further along the lane, all of it is seen in it.</summary>
+    internal static Vector3 InLane(float height, Vector3 way)
+    {
+        var (nearer, along) = (ThirdCamera.Into * (-height / 2 * MathF.Sqrt(1 - Steep * Steep) / Steep), Vector3.Normalize(BattleUtil.Flat(way)));
+        return nearer - along * Vector3.Dot(nearer, along);
+    }
+
     private static float HiddenBehind(ModelRenderer guest) => Math.Min(ThirdCamera.HeightOf(guest.Object) * HiddenShare, MostHidden);
 
     /// <summary>Nobody walks behind a cart: one would see them through it, as if they stood in there.</summary>

@@ -29,13 +29,14 @@ internal sealed class Bystanders : Component
     /// <summary>From so near one feels a blow, and foes belong to a ground.</summary>
     private const float Near = 3.2f, Ground = 3.5f;
 
-    /// <summary>Where the fight comes nearer than this nobody stays, or one would take them for a foe.</summary>
-    private const float Room = 0.95f;
+    /// <summary>Where the fight comes nearer than this nobody stays, or one would take them for a foe: they hop so far out of its way, in the first of these directions that is free, in degrees.</summary>
+    private const float Room = 0.95f, Hops = 1.3f;
+    private static readonly float[] OutOfTheWay = [0, 30, -30, 60, -60, 90, -90];
 
     /// <summary>Nobody stands so near to the way from one ground to the next: it is the player's.</summary>
     private const float WayWide = 0.9f;
 
-    private const float FlySeconds = 2.5f, LookPeriod = 0.1f, FadeSeconds = 0.3f, Turns = 0.13f;
+    private const float FlySeconds = 2.5f, LookPeriod = 0.1f, Turns = 0.13f;
 
     private sealed record Corner(Vector3 Middle, SceneObject All, List<ModelRenderer> People, List<ShyGull> Gulls)
     {
@@ -43,7 +44,6 @@ internal sealed class Bystanders : Component
     }
 
     private readonly List<Corner> corners = [];
-    private readonly HashSet<ModelRenderer> amongThem = [];
     private bool wasOpen;
 
     /// <summary>A hard blow has landed there.</summary>
@@ -99,23 +99,25 @@ internal sealed class Bystanders : Component
             foreach (var body in corner.People)
             {
                 body.Gaze = hero.Object.Position + Vector3.UnitY * Height;
-                if (scene.agents.Exists(unit => unit.IsStanding() && BattleUtil.ReachPos(unit.Object.Position, body.Object.Position, Room)))
-                    amongThem.Add(body);
-                else
-                    amongThem.Remove(body);
+                if (scene.agents.Find(unit => unit.IsStanding() && BattleUtil.ReachPos(unit.Object.Position, body.Object.Position, Room)) is { } unit)
+                    MakeWay(body, unit.Object.Position);
             }
         }
 
         wasOpen = isOpen;
     }
 
-    protected override void OnFrame()
+    private static void MakeWay(ModelRenderer body, Vector3 before)
     {
-        foreach (var corner in corners)
-        {
-            foreach (var body in corner.People)
-                body.Presence = Maths.MoveTowards(body.Presence, amongThem.Contains(body) ? 0 : 1, Time.Delta / FadeSeconds);
-        }
+        var (from, way) = (body.Object.Position, BattleUtil.Flat(body.Object.Position - before));
+        if (body.IsHopping || way == default)
+            return;
+        var places = OutOfTheWay.Select(turn => from + Vector3.Transform(Vector3.Normalize(way), Maths.Turn(turn, Vector3.UnitY)) * Hops);
+        var to = places.FirstOrDefault(static place => Scenery.Current.IsFree(place, Wide), from);
+        if (to == from)
+            return;
+        body.Object.Position = to;
+        body.Hop(from);
     }
 
     private void Cheer(Corner corner)

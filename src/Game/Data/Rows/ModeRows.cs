@@ -228,6 +228,7 @@ public sealed class BossActNode : QvDataNodeBase
     public BossTurnKind turn; // what turns the fight round now
     public string? lays; // a model that shows on the ground where to go, as long as his marks lie there; or the table onto which all that he has piled up comes down
     public string? drops; // a model that comes down on each of his marks
+    public string? shoots; // a model that he fires at each of his marks
     public int wave; // not beside him, but from afar while this wave and those after it are fought; 0 beside him
     public string? sends; // a model that comes along such a mark
     // so high he goes along with his marks, to where the first of them lies: on the ground if it is next to nothing, 0 if he
@@ -307,6 +308,7 @@ public sealed class BossActNode : QvDataNodeBase
         turn = (BossTurnKind)row.Int("turn", 0);
         lays = row.Text("lays", null);
         drops = row.Text("drops", null);
+        shoots = row.Text("shoots", null);
         wave = row.Int("wave", 0);
         sends = row.Text("sends", null) is { Length: > 0 } sent ? sent : null;
         leaps = row.Float("leaps", 0);

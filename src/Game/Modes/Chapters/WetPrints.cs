@@ -83,7 +83,7 @@ internal sealed class WetPrints : Component
         var here = hero.Object.Position;
         if (boots[0] == null)
         {
-            if (BattleUtil.ReachPos(here, trails[trail][step].Place, Waits) && SceneBaseManager.instance.Alive() is { isTaskDialoging: false, Sight: not { IsSeen: true } } && !BattleUtil.FoesNear(here, InFight).Any())
+            if (BattleUtil.ReachPos(here, trails[trail][step].Place, Waits) && SceneBaseManager.instance.Alive() is { isTaskDialoging: false, HasGuestCome: false, Sight: not { IsSeen: true } } && !BattleUtil.FoesNear(here, InFight).Any())
                 Appear(here);
             return;
         }
@@ -143,12 +143,9 @@ internal sealed class WetPrints : Component
             Say(hero, words);
     }
 
-    /// <summary>Whoever goes along has a word for it.</summary>
-    private static void Say(CharacterState hero, string words)
-    {
-        var friend = SceneBaseManager.Friends.FirstOrDefault() ?? hero;
-        FightWords.Say(friend.Object, TI18N.GetLang(words), WordsSeconds, static () => !GameLibrary.isBossChuChang); // once a guest is there nobody looks at boots
-    }
+    /// <summary>The player's hero has a word for it: they are always in the picture, and nobody runs through what they say.</summary>
+    private static void Say(CharacterState hero, string words) =>
+        FightWords.Say(hero.Object, TI18N.GetLang(words), WordsSeconds, static () => !GameLibrary.isBossChuChang && SceneBaseManager.instance.Alive() is { HasGuestCome: false }); // once a guest is there nobody looks at boots
 
     /// <summary>Leaves the next print, and goes on to the next trail after the last.</summary>
     private void Print(bool isFresh)

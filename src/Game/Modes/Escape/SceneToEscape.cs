@@ -25,6 +25,9 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>It waits for whoever hasn't understood, but not for ever. Who is so far from where they stood runs.</summary>
     private const float Patience = 5, Runs = 0.5f, LookForRun = 0.1f;
 
+    /// <summary>From so far behind the hero the others leap to them, and for so long.</summary>
+    private const float OutOfPicture = 7, LeapSeconds = 0.6f;
+
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
     public static new SceneToEscape? instance;
@@ -130,7 +133,7 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Whoever takes one after the other hears a scale.</summary>
     public override float PitchOfFind => MathF.Pow(2, Scale[Math.Min(inARow, Scale.Length - 1)] / 12f);
 
-    /// <summary>The others join the hero.</summary>
+    /// <summary>The others join the hero. They were right behind all the while: one sees them leap into the picture.</summary>
     public override void ReachTrigger()
     {
         if (Steered is not { } leader)
@@ -138,8 +141,10 @@ public partial class SceneToEscape : HeroTeamScene
         var before = leader.Object.Position + Vector3.Transform(Vector3.UnitZ, leader.Object.Rotation);
         foreach (var hero in mCurHero)
         {
-            if (hero != leader && !hero.isDie)
-                Join(hero, before + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
+            if (hero == leader || hero.isDie)
+                continue;
+            Join(hero, before + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
+            hero.HopFrom(hero.Object.Position - leader.Object.Forward * OutOfPicture, LeapSeconds);
         }
     }
 

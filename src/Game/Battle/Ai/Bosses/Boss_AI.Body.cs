@@ -29,6 +29,13 @@ public partial class Boss_AI
     private const float Swerves = 7, HerosHalf = 0.35f;
     private int rolls;
 
+    /// <summary>Who rolls is seen to fill his lane: so far nearer to the eye than its middle, from this share of his way on.</summary>
+    private Vector3 nearer;
+    private const float InLaneFrom = 0.25f;
+
+    /// <summary>Where he is on the middle of his lane.</summary>
+    internal Vector3 OnLane { get; private set; }
+
     /// <summary>He draws himself up, and comes down there so soon.</summary>
     internal void ComeAlong(float high, int turns, Vector3 place, float lands)
     {
@@ -41,13 +48,30 @@ public partial class Boss_AI
             place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
             return;
-        (rolls, swerve) = (turns, Vector3.Zero);
-        leap = (from, to, high, Time.Seconds + lands - (high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds), Time.Seconds + lands);
+        (rolls, swerve, OnLane) = (turns, turns > 0 ? null : Vector3.Zero, from); // who rolls stays in his lane
+        nearer = turns > 0 && CharacterManager.IsSteered && to != from && Navigation.Nearest(to + Bodies.InLane(ThirdCamera.HeightOf(Object), to - from), out var seen, 1) ? seen - to : Vector3.Zero;
+        var seconds = high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds;
+        if (IsAtHisStand && high < HighEnough)
+        {
+            // He touches whoever stands there as it comes down, and is past them a moment later.
+            lands += seconds * Math.Min(1, (PastHero + ThirdCamera.HalfOf(Object)) / Vector3.Distance(from, to));
+            marksEnd = Time.Seconds + lands;
+        }
+
+        leap = (from, to, high, Time.Seconds + lands - seconds, Time.Seconds + lands);
         thisCs.pm!.RotateTo(to);
     }
 
+    /// <summary>Who flies needs no way: he arrives right there so soon, whatever stands between.</summary>
+    internal void FlyInto(Vector3 place, float high, float lands)
+    {
+        (rolls, swerve, nearer) = (0, null, default);
+        leap = (Object.Position, place, high, Time.Seconds + lands - RunSeconds, Time.Seconds + lands);
+        thisCs.pm!.RotateTo(place);
+    }
+
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
-    internal Vector3? LandsAt => leap?.To + (swerve ?? Vector3.Zero);
+    internal Vector3? LandsAt => leap?.To + (swerve ?? nearer);
 
     /// <summary>So high he is on his way there.</summary>
     internal float LeapsUp => leap?.High ?? 0;
@@ -58,10 +82,13 @@ public partial class Boss_AI
     /// <summary>He has set out for it.</summary>
     internal bool IsOnTheWay => leap is { Begins: var begins } && Time.Seconds >= begins;
 
+    /// <summary>He is about to roll along his mark, or does so.</summary>
+    internal bool RollsAlong => leap != null && rolls > 0;
+
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
     internal void LeapTo(Vector3 place, float high)
     {
-        (rolls, swerve) = (0, null);
+        (rolls, swerve, nearer) = (0, null, default);
         leap = (Object.Position, place, high, Time.Seconds, Time.Seconds + LeapSeconds);
     }
 
@@ -80,7 +107,8 @@ public partial class Boss_AI
         if (swerve is { } aside)
             to += (swerve = Maths.MoveTowards(aside, BesideHero(to) - to, Swerves * Time.Delta)).Value;
         var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
-        Object.Position = Maths.Arc(from, to, high, gone);
+        OnLane = Maths.Arc(from, to, high, gone);
+        Object.Position = OnLane + nearer * Maths.Smooth(Math.Min(1, gone / InLaneFrom));
         if (rolls > 0)
             Roll(to - from, gone * rolls); // who is round turns over on his way
         if (gone < 1)

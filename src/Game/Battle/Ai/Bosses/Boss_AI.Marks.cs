@@ -243,9 +243,10 @@ public partial class Boss_AI
                 BossActNode.Around.Floor => (MiddleOfFloor, 0),
                 _ => (middle, turn),
             };
-            Lay(mark, blow, place, way + mark.Turn);
             if (mark.Comes > 0 && !thisCs.isDie)
                 ComeAlong(mark.Comes, row?.rolls ?? 0, End(mark, middle, ahead, hero), blow.warn_time + warnsLonger);
+            var isLane = IsAtHisStand && mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead } && LandsAt != null;
+            Lay(isLane ? mark with { Long = Vector3.Distance(middle, LandsAt!.Value) + ThirdCamera.HalfOf(Object) } : mark, blow, place, way + mark.Turn); // red is only where he comes
         }, mark.After);
         return mark.After + blow.warn_time + warnsLonger;
     }
@@ -346,8 +347,32 @@ public partial class Boss_AI
         var (before, warnedAt) = (thisCs.ThrowBossWarn, CharacterManager.playerCS.Alive()?.Object.Position ?? place);
         mark.Init(blow, thisCs, place, blow.warn_time + warnsLonger, yaw, lands => Fall(blow, lands, warnedAt), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
         thisCs.ThrowBossWarn = before;
+        if (row?.shoots is { Length: > 0 } shot)
+            Shoot(shot, mark, blow.warn_time + warnsLonger);
         if (row?.drops is { Length: > 0 } thing && shape is { Wide: > 0, Comes: 0 } && Object.Parent is { } hall)
             Falling.Begin(hall, thing, shape.Wide * Fills, place, () => FightSounds.Tell(thing, thisCs), hangs: blow.warn_time + warnsLonger - Falling.Seconds, liesFor: GoneSoon);
+    }
+
+    /// <summary>He is a cannon: with a bang it leaves his muzzle, and bursts as the red ends.</summary>
+    private void Shoot(string shot, EffectBossWarn mark, float seconds)
+    {
+        const float flies = 0.45f, high = 1.6f, muzzle = 1.1f;
+        const string flash = "Effect/Prefabs/monster/boss_038/fires";
+        CallLater(() =>
+        {
+            if (thisCs.isDie || mark.IsFree || GetComponent<ModelRenderer>() is not { } body)
+                return;
+            var (from, place) = (body.Face + Object.Forward * muzzle, mark.Middle.From);
+            EffectPool.Instance.ShowAtOnce(flash, from, 1);
+            FightSounds.Tell("cannon", thisCs);
+            ThirdCamera.Shake(1);
+            var flown = new SceneObject("Shot", Object.Parent) { Position = from }.LookLike(shot);
+            Tossed.Begin(flown, () => place, high, flies, 1, () =>
+            {
+                flown.Destroy();
+                ThirdCamera.Shake(ActShake);
+            });
+        }, seconds - flies);
     }
 
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>

@@ -30,6 +30,7 @@ public partial class Boss_AI
     internal void ThrowBack(CharacterState hero)
     {
         const float far = 2.4f, near = 1;
+        Land(); // what he was about to set out for is over
         EndRest();
         Crash(ActShake);
         var (from, way) = (Object.Position, BattleUtil.Flat(Object.Position - hero.Object.Position));
@@ -43,6 +44,32 @@ public partial class Boss_AI
             to = edge.Position - way * BeforeEdge;
         if (Navigation.Nearest(to, out var place, near))
             Move(place);
+    }
+
+    /// <summary>What comes along the ground needs some before and beyond the hero, or the edge would cut its lane off: where he hasn't any he leaps to the nearest place that has.</summary>
+    /// <returns>He has leapt.</returns>
+    internal bool TakesRoom(CharacterState hero)
+    {
+        const float far = 2.6f, wide = 1.2f, narrow = 0.5f;
+        const int directions = 12;
+        var here = hero.Object.Position;
+        if (HasRoom(Object.Position, wide))
+            return false;
+        var around = Enumerable.Range(0, directions).Select(n => here + Maths.Towards(n * 360f / directions, far)).OrderBy(place => Vector3.Distance(place, Object.Position)).ToArray();
+        var to = around.FirstOrDefault(place => HasRoom(place, wide), around.FirstOrDefault(place => HasRoom(place, narrow), Object.Position)); // beside the edge there is only half a lane
+        if (to == Object.Position)
+            return false;
+        Move(to);
+        return true;
+
+        bool HasRoom(Vector3 from, float half)
+        {
+            var way = BattleUtil.Flat(here - from);
+            if (way == default)
+                return false;
+            var (whole, aside) = (way + Vector3.Normalize(way) * (PastHero + wide), Vector3.Normalize(Maths.RightOf(way)) * half);
+            return new[] { -aside, aside }.All(side => !Navigation.Ray(here, from + side, out _, Navigation.WalkMask) && !Navigation.Ray(from + side, from + side + whole, out _, Navigation.WalkMask));
+        }
     }
 
     /// <summary>Who has run past somebody at the rim of his floor may stand behind anything: he leaps back to where one sees him.</summary>

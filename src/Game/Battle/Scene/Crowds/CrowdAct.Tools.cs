@@ -305,11 +305,12 @@ internal abstract partial class CrowdAct
 
     /// <summary>What they have said before somebody did something about it is over then: now there are other words.</summary>
     /// <param name="over">What is over their heads: the words stand above that, and hide neither.</param>
-    protected void Say(CharacterState? one, string text, float seconds = 2, SceneObject? over = null)
+    /// <param name="holds">It is true only then.</param>
+    protected void Say(CharacterState? one, string text, float seconds = 2, SceneObject? over = null, Func<bool>? holds = null)
     {
         var isBefore = !IsDecided && !IsOver;
         if (one.Alive() is { isDie: false } speaker)
-            FightWords.Say(over.Alive() ?? speaker.Object, Word(text), seconds, () => !isBefore || !IsDecided);
+            FightWords.Say(over.Alive() ?? speaker.Object, Word(text), seconds, () => (!isBefore || !IsDecided) && holds?.Invoke() != false);
     }
 
     private string Word(string key) => TI18N.GetLang(OwnOf(key));

@@ -174,6 +174,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>What has become of them is worth a look for so long, before anybody else comes.</summary>
     public virtual float Lingers => 0;
 
+    /// <summary>Whoever hasn't found out by then is rid of them; elsewhere they fight like anybody.</summary>
+    protected virtual bool GoesHomeInTheEnd => Insists && !StoryRules.MustLead;
+
     /// <summary>So long one sees them before a blow changes anything; one that came sooner counts then.</summary>
     protected virtual float Reads => 1.5f;
 
@@ -243,7 +246,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
         var isTooLong = IsKeptWaiting(hero) || Since > Longest;
         if (!IsDecided && !AreBack && (crowd.Count < Least || isTooLong && !Insists || Since > Longest * Longer))
         {
-            var left = Insists && !StoryRules.MustLead && isTooLong ? crowd.ToArray() : [];
+            var left = GoesHomeInTheEnd && isTooLong ? crowd.ToArray() : [];
             GiveUp();
             SendHome(left, hero);
             return;

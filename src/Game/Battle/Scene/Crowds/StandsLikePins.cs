@@ -66,6 +66,8 @@ internal sealed class StandsLikePins : CrowdAct
     /// <summary>Here one has to stand and wait for him: nobody is hurried.</summary>
     protected override bool IsOptional => true;
 
+    protected override bool GoesHomeInTheEnd => true;
+
     protected override bool TakesFeet => true;
 
     protected override int Least => Crowd.Count < pins.Count ? 0 : 3;

@@ -88,7 +88,7 @@ internal sealed class SticksToAMagnet : CrowdAct
         if (isStruck && Time.Seconds > stuckAt + Sticks)
             TurnRound(hero);
         else if (!AreStuck && Speaks(SaysEvery))
-            Say(Crowd[Crowd.Count / 2], Spoken == 0 ? "DontLookAtIt" : "ItLooksAtMe");
+            Say(Crowd[Crowd.Count / 2], Spoken == 0 ? "DontLookAtIt" : "ItLooksAtMe", holds: () => !AreStuck);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)

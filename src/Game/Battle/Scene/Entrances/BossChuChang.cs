@@ -40,7 +40,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// Nobody of a wave is left then.</summary>
     public void Await(int type = RowsOwnShow, string name = "")
     {
-        const float seen = 1.5f, longest = 3, whoeverFlies = 5, whoeverWaits = 12, blowLands = 0.9f;
+        const float seen = 1.1f, longest = 3, whoeverFlies = 5, whoeverWaits = 12, blowLands = 0.9f;
         if (isAwaited || hasEntered)
             return;
         isAwaited = true;
@@ -68,6 +68,7 @@ public partial class BossChuChang : Component, ITriggerListener
                 yield break;
             scene.IsGuestAtDoor = true;
             yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || Time.Seconds > hero.BegunAt + blowLands && StandsAtEase(hero)); // who strikes on at nobody sees that blow end
+            yield return Wait.For(() => !scene.IsCatching);
             if (scene.isDungeonsEnd)
                 yield break;
             foreach (var foe in scene.enemy.Where(static foe => StoryRules.IsEarlyOrdinary && foe.IsStanding() && foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { Enabled: true }).ToArray())

@@ -20,7 +20,7 @@ internal sealed class Falling : Component
     /// <summary>What opens is as small as this above, so that it doesn't hide the fight on its way; once it lies one sees marks and bodies beneath it.</summary>
     private const float Folded = 0.2f, Thin = 0.6f, ThinsPace = 1.5f;
 
-    /// <summary>What comes down on whoever plays rolls off them, so fast: nobody stands inside it.</summary>
+    /// <summary>What comes down on whoever plays rolls off to their side, so fast: nobody stands inside it, or seems to.</summary>
     private const float RollsOff = 3.5f, RollsPace = 400, Body = 0.3f;
 
     private Action? lands;
@@ -88,7 +88,8 @@ internal sealed class Falling : Component
     {
         if (CharacterManager.Steered is not { } hero || BattleUtil.Flat(place - hero.Object.Position) is var way && way.Length() > ThirdCamera.HalfOf(Object) + Body)
             return place;
-        var off = way.Length() > 0.05f ? Vector3.Normalize(way) : Maths.RightOf(hero.Object.Forward);
+        var off = Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? hero.Object.Forward);
+        off *= Vector3.Dot(way, off) < 0 ? -1 : 1;
         return (hero.Object.Position + off * (ThirdCamera.HalfOf(Object) + Body)) with { Y = place.Y };
     }
 }

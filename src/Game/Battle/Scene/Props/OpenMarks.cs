@@ -25,6 +25,9 @@ internal sealed class OpenMarks : Component
     private readonly List<EffectBossWarn> marks = [];
     private BossActNode? heard;
 
+    /// <summary>What is on its way, and the lane along which it comes.</summary>
+    private (SceneObject? Thing, Vector3 Way, EffectBossWarn? Lane) rolling;
+
     private static bool IsOver => SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false };
 
     /// <param name="from">Whence: marks around the player's hero lie away from there, those around a foe away from the hero.</param>
@@ -52,18 +55,28 @@ internal sealed class OpenMarks : Component
                 marks.Add(sign = Object.AddComponent<EffectBossWarn>());
             sign.Outlives = true;
             var rolls = act.sends != null && mark.Long > 0;
-            sign.Init(row, by, middle + To(yaw) * mark.Far, null, yaw + mark.Yaw, lands => Land(lands, by, looks, rolls), new Vector2(mark.Wide, mark.Long));
+            sign.Init(row, by, middle + To(yaw) * mark.Far, rolls ? row.warn_time + (mark.Long - mark.Far) / RollsAt : null, yaw + mark.Yaw, lands => Land(lands, by, looks, rolls), new Vector2(mark.Wide, mark.Long));
             if (rolls)
-                Roll(act, middle, To(yaw + mark.Yaw), row.warn_time);
+            {
+                sign.FillIn(row.warn_time);
+                Roll(act, middle, To(yaw + mark.Yaw), row.warn_time, sign);
+            }
             else if (act.sends is { } ball)
                 Drop(ball, middle, row.warn_time);
         }
     }
 
+    /// <summary>Its lane is red until it has got to the player's hero, wherever they have run on it.</summary>
+    protected override void OnFrame()
+    {
+        if (rolling is ({ } thing, var way, { IsFree: false } lane) && thing != null && CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - thing.Position, way) < Touches)
+            lane.Land();
+    }
+
     private static Vector3 To(float yaw) => Maths.Towards(yaw);
 
     /// <summary>Somebody rolls along the marked line, and has something to say.</summary>
-    private void Roll(BossActNode act, Vector3 place, Vector3 way, float seconds)
+    private void Roll(BossActNode act, Vector3 place, Vector3 way, float seconds, EffectBossWarn mark)
     {
         Navigation.Ray(place, place - way * RollsFrom, out var edge);
         var far = edge.IsBlocked ? Math.Max(0, edge.Distance - Middle) : RollsFrom;
@@ -73,8 +86,9 @@ internal sealed class OpenMarks : Component
                 return;
             var thing = new SceneObject(act.sends!, Object) { Position = place - way * ComesFrom };
             thing.LookAt(place);
-            var body = new SceneObject("Body", thing) { LocalPosition = new Vector3(0, Middle, 0) };
-            new SceneObject("Looks", body) { LocalPosition = new Vector3(0, -Middle, 0) }.LookLike(act.sends!);
+            rolling = (thing, way, mark);
+            var body = new SceneObject("Body", thing) { Position = thing.Position + Vector3.UnitY * Middle + Bodies.InLane(2 * Middle, way) };
+            var looks = new SceneObject("Looks", body) { LocalPosition = new Vector3(0, -Middle, 0) }.LookLike(act.sends!);
             Tossed.Begin(thing, () => place - way * far, BouncesHigh, BounceSeconds, lands: () =>
             {
                 if (IsOver || CharacterManager.Steered is not { } hero)
@@ -85,7 +99,7 @@ internal sealed class OpenMarks : Component
 
                 Rolling.Dust(thing.Position);
                 Rolling.Begin(thing, body, hero, way, new PlaythingNode { deed = PlaythingDeed.Rolls, sends = act.sends, high = Middle, wide = Width });
-                FightWords.Say(thing, heard != act ? act.says : FirstTimes.Another("RollsAgain"), WordsSeconds);
+                FightWords.Say(looks, heard != act ? act.says : FirstTimes.Another("RollsAgain"), WordsSeconds);
                 heard = act;
             });
         }, seconds - Math.Max(0, far - Touches) / RollsAt - BounceSeconds);

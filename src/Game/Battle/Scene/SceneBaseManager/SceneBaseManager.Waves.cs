@@ -14,6 +14,10 @@ public partial class SceneBaseManager
 
     /// <summary>Lost things that were found.</summary>
     private int found;
+    private float foundAt = float.MinValue;
+
+    /// <summary>Somebody has just got hold of the last thing that was lost: one wants to see that.</summary>
+    internal bool IsCatching => Time.Seconds < foundAt + LeapSeconds + Holds;
     private Search? search;
     private readonly List<SceneObject> lost = [];
     private readonly HashSet<CharacterData> runners = [];
@@ -52,7 +56,7 @@ public partial class SceneBaseManager
     }
 
     /// <summary>It leaps into somebody's arms, so high and in so many seconds, and is held there until it is put away: one sees that one has it. Whoever steers needs theirs, if a friend is there.</summary>
-    private const float LeapsHigh = 1.4f, LeapSeconds = 0.6f, ArmsHigh = 0.4f, Before = 0.45f;
+    private const float LeapsHigh = 1.4f, LeapSeconds = 0.6f, ArmsHigh = 0.4f, Before = 0.45f, Holds = 0.6f;
 
     /// <summary>The places of those who come by the clock.</summary>
     public List<SpawnMonster> spawnMonsterList = [];
@@ -120,6 +124,7 @@ public partial class SceneBaseManager
         {
             if (thing.GetComponent<CharacterState>() is not { isDie: false } unit)
                 continue;
+            foundAt = Time.Seconds;
             unit.Hp(unit.currentHp, HUDType.DamagePlayer, false, hero, false);
             LeapIntoArms(thing, (Friends.MinBy(friend => Vector3.Distance(friend.Object.Position, thing.Position)) ?? hero).Object);
         }
@@ -147,7 +152,7 @@ public partial class SceneBaseManager
         place.StartSpawn();
     }
 
-    /// <summary>Who was found says something, and then the hero does.</summary>
+    /// <summary>Who was found says something, and then the hero does, if nobody else has the word: else with the next one.</summary>
     private void BoxMonsterDeadHandle(CharacterState dead, BoxMonsterNode row)
     {
         Say(dead.Object, row.boxMonsterSpeak, SpeakAfter);
@@ -155,8 +160,13 @@ public partial class SceneBaseManager
 
         void Say(SceneObject? who, string? words, float after)
         {
-            if (who != null && !string.IsNullOrEmpty(words) && Said.Add(words))
-                CDTimer.GetInstance().AddCD(after, (_, _) => FightWords.Say(who, words, SpeakSeconds));
+            if (who == null || string.IsNullOrEmpty(words))
+                return;
+            CDTimer.GetInstance().AddCD(after, (_, _) =>
+            {
+                if (FightBubble.Standing is null or { IsCry: true } && Said.Add(words))
+                    FightWords.Say(who, words, SpeakSeconds);
+            });
         }
     }
 

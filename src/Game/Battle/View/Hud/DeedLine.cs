@@ -88,6 +88,9 @@ public sealed class DeedLine : Component
     /// <summary>It comes and goes so fast, in shares of a second; whoever sees less than half of it reads nothing.</summary>
     private const float Fades = 6, Read = 0.5f;
 
+    /// <summary>Nobody has understood it sooner.</summary>
+    private const float Understands = 0.5f;
+
     private static readonly Colour Open = new(0.35f, 0.4f, 0.6f), Filled = new(1, 0.8f, 0.3f);
 
     private readonly List<IDeed> deeds = [];
@@ -99,7 +102,7 @@ public sealed class DeedLine : Component
     private string? calls;
     private IDeed? shown;
     private string? text;
-    private float since, saidAt, tickedUntil, steppedAt, leaptAt, workedAt = float.MinValue;
+    private float since, saidAt, tickedUntil, steppedAt, leaptAt, unseenAt, workedAt = float.MinValue;
     private Vector3 corner;
     private int all, filled;
 
@@ -246,7 +249,7 @@ public sealed class DeedLine : Component
     private bool MayPraise(IDeed deed)
     {
         red.Look();
-        return plate.Object.Active && !deed.IsSigned && !red.IsSore && (!isAboutLeaving || plate.Alpha > Read && red.IsSo(since));
+        return plate.Object.Active && !deed.IsSigned && !red.IsSore && (!isAboutLeaving || Time.Seconds > unseenAt + Understands && red.IsSo(since));
     }
 
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
@@ -314,6 +317,8 @@ public sealed class DeedLine : Component
             Remind();
         var isHushed = next != alarm && !Speaks(next) || next.CallsOut != null || Time.Seconds > Math.Max(saidAt, leaptAt) + FindsOut.Reads && makesWay.Is(PlateRoom.HidesLead(plate));
         plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, !isQuiet && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
+        if (plate.Alpha <= Read)
+            unseenAt = Time.Seconds;
         if (!pops || plate.Alpha == 0)
             return;
         pops = false;

@@ -286,7 +286,7 @@ public sealed partial class UISceneEntry
         if (!CanGrow)
             return false;
         var gain = new TeamGrowth().Gain;
-        gained = Team.Where(IsThere).ToArray() is [{ } alone] ? gain.Tell(alone) : string.Format(TI18N.GetLang("TeamGrown"), gain.TellBoth());
+        gained = Team.Where(IsThere).ToArray() is [{ } alone] ? gain.Tell(alone) : gain.IsFelt ? string.Format(TI18N.GetLang("TeamGrown"), gain.TellBoth()) : "";
         if (!NextStep.TakeAll(() => OnGrown(power)))
             return false;
         (isGrowing, hasGrown, levelsBefore) = (true, true, [.. itemHeroPlay.Select(static place => place.heroData?.lvl ?? 0)]);

@@ -34,7 +34,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly float each = MathF.Max(0, guest.hpPercent - GuestHealth.LastBreath) / act.Exchanges.Length;
     private float layAt = Breath, laidAt;
     private int missed;
-    private bool isLaid, isOpened, isStruck;
+    private bool isLaid, isOpened, isStruck, hasRoom;
 
     /// <summary>Whoever is down to his last breath comes no more: empty is over. What he has begun he ends.</summary>
     protected bool HasShownAll => exchanges.Count == 0 || !isLaid && Guest.hpPercent < GuestHealth.LastBreath;
@@ -81,7 +81,17 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         {
             if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
                 return;
-            (isLaid, laidAt) = (true, Engine.Time.Seconds);
+            if (!hasRoom && exchanges.Peek().marks.Any(static mark => mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead }))
+            {
+                hasRoom = true;
+                if (Mind.TakesRoom(hero))
+                {
+                    layAt = Since + Lands;
+                    return;
+                }
+            }
+
+            (isLaid, laidAt, hasRoom) = (true, Engine.Time.Seconds, false);
             Come(hero, exchanges.Peek());
         }
         else if (Mind.MarksFor > -Settles)

@@ -281,7 +281,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private void Roll(CharacterState hero)
     {
-        var here = Guest.Object.Position;
+        var here = Mind.OnLane;
         if (Mind.IsOnTheWay && Between(hero.Object.Position, here) < Hit && (Mind.HasStruck(hero) || EffectBossWarn.Exposes(hero)))
         {
             if (Mind.HasStruck(hero))

@@ -13,7 +13,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const int Bangs = 3;
 
     /// <summary>How far from the lamp the light falls, and how high the lamp is.</summary>
-    private const float Far = 2.5f, High = 1.9f;
+    private const float Far = 3.1f, High = 1.9f;
 
     /// <summary>It lies so many degrees beside the way into the picture, on one side of the lamp or the other, where neither buttons nor whoever looks after the lamp are. Whoever stands so far on that side of its middle strikes from his side.</summary>
     private const float Aside = 75, HisSide = 0.35f;
@@ -21,20 +21,17 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>It gets there so fast; a blow from the other side turns it by so many degrees, and it is back so soon.</summary>
     private const float SwingSeconds = 0.22f, Pushed = 40, SpringsBack = 0.5f;
 
-    /// <summary>He needs a moment to see where it is, flies so long and so high, and sits there for a moment before he can be called away again.</summary>
-    private const float Sees = 0.25f, FlightSeconds = 0.5f, FliesHigh = 1.5f, Sits = 0.35f;
+    /// <summary>First he asks whether it is taken. He needs a moment to see where it is, flies so long and so high, and sits there for a moment before he can be called away again.</summary>
+    private const float AsksFirst = 1.2f, Sees = 0.25f, FlightSeconds = 0.5f, FliesHigh = 1.5f, Sits = 0.35f;
 
     /// <summary>It stops him so far from its middle and so high up, on the side on which one sees him. There he sticks to the glass for a moment, and slides down all of it, which rocks so far, in turns; then he tumbles on, and lies there for a while. The last time he falls back, so many degrees beside whoever has struck.</summary>
-    private const float Glass = 0.9f, GlassHigh = 0.6f, Holds = 0.3f, SticksFor = 0.95f, Rocks = 0.035f, BackSeconds = 0.5f, BackHigh = 1.2f, BesideThem = 32, Lies = 0.6f;
+    private const float Glass = 0.9f, GlassHigh = 0.6f, Holds = 0.3f, SticksFor = 0.95f, Rocks = 0.035f, BackSeconds = 0.5f, BackHigh = 1.2f, BesideThem = 32, Lies = 1.5f;
 
     /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle.</summary>
     private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f;
 
     /// <summary>Whoever strikes from a step or two further is carried up to it so fast.</summary>
     private const float Leaps = 1.5f, Comes = 9;
-
-    /// <summary>So long before he gets up he knows again where he is.</summary>
-    private const float ComesRound = 0.3f;
 
     /// <summary>What a bang costs him, of all health. Nobody waits for it longer than this: then a friend goes there and strikes, and that earns nothing.</summary>
     private const float Costs = 0.09f, Patience = 13, Walks = 5, AtPlace = 0.9f;
@@ -43,7 +40,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const float Dazed = 4, LeftByThem = 0.4f;
 
     /// <summary>What he shakes off his wings comes so soon, and so often.</summary>
-    private const float FirstDust = 2.5f, DustEvery = 4.5f;
+    private const float FirstDust = 3.7f, DustEvery = 4.5f;
 
     /// <summary>Whoever strikes from another side has his dust come down on them at once, and that is a slip: one in so many seconds.</summary>
     private const float Learns = 4;
@@ -82,19 +79,19 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool ShowsFace => IsSitting;
 
-    /// <summary>On the glass he is, not beside it.</summary>
-    public override bool Carries(SceneObject who) => who == Guest.Object && Time.Seconds < bangedAt + SticksFor;
+    /// <summary>On the glass and in his light he is, not beside it.</summary>
+    public override bool Carries(SceneObject who) => who == Guest.Object && (IsSitting || Time.Seconds < bangedAt + SticksFor);
 
-    public override (Vector3, float)? Circles => (Middle, Far);
+    public override (Vector3, float)? Circles => IsAsking ? null : (Middle, Far);
 
     /// <summary>From wherever one stands one sees him sit there.</summary>
-    public override Vector3? ReachesTo => IsSitting ? At(turn) : null;
+    public override Vector3? ReachesTo => IsSitting ? At(turn) : Time.Seconds < fliesAt ? Guest.Object.Position : null;
 
-    /// <summary>The lamp is what one strikes: it stays in the picture, up to its light.</summary>
-    public override IEnumerable<SceneObject> Company => [top];
+    /// <summary>The lamp is what one strikes: it stays in the picture, up to its light. Before that one sees who asks for it.</summary>
+    public override IEnumerable<SceneObject> Company => IsAsking ? [] : [top];
 
     /// <summary>To his side of the lamp, until one is there.</summary>
-    public override SceneObject? Beckons => IsInLight && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
+    public override SceneObject? Beckons => IsSitting && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
 
     /// <summary>The straight way: from which side is up to them.</summary>
     public override SceneObject? ToStrike => CharacterManager.Steered is { } hero && !Reaches(hero) ? top : null;
@@ -106,20 +103,17 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     private bool IsSitting => !isFlying && !IsDown;
 
-    /// <summary>Also while he still lies there: one can be on one's way.</summary>
-    private bool IsInLight => !isFlying && Time.Seconds > bangedAt + SticksFor + BackSeconds;
+    private bool IsAsking => Since < AsksFirst;
 
-    public override bool Works => IsInLight || IsDown;
+    public override bool Works => IsSitting;
 
     /// <summary>He lies on his back, or is on his way there.</summary>
     private bool IsDown => Time.Seconds < bangedAt + IsDownFor;
 
     private const float IsDownFor = SticksFor + BackSeconds + Lies;
 
-    /// <summary>Whoever is dazed can be struck.</summary>
-    public override float? OpenLeft => IsDown ? 1 - (Time.Seconds - bangedAt) / IsDownFor : null;
-
-    protected override string? Tip => IsDown ? "TurnNowYou" : null;
+    /// <summary>Whoever is dazed can be struck, and one runs to where he has come down.</summary>
+    public override float? OpenLeft => IsDown && Time.Seconds - bangedAt - SticksFor - BackSeconds is > 0 and var since ? 1 - since / Lies : null;
 
     public override bool GivesSkillsBack => !IsDown;
 
@@ -136,6 +130,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         LampBeam.Light(new SceneObject("Light", patch) { LocalPosition = Vector3.UnitY });
         lastBang = Time.Seconds;
         FlyTo(Guest.Object.Position, false);
+        fliesAt += AsksFirst;
     }
 
     public override void Play()
@@ -184,7 +179,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         patch.Position = At(shown);
         ThirdCamera.LetNightFall(Dusk, shown + 180);
         goal.Position = At(turn, Stands);
-        goal.Active = IsInLight;
+        goal.Active = IsSitting;
     }
 
     public override void End()
@@ -331,8 +326,6 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Guest.Object.Position = Maths.Arc(from, to, BackHigh, gone);
         FaceUs();
         Mind.Roll(IntoPicture, 0.2f + gone);
-        if (gone >= 1 && since - Time.Delta < SticksFor + BackSeconds)
-            Mind.Break(Wreck.Limp, Lies - ComesRound);
         if (since + Time.Delta * 2 < SticksFor + BackSeconds + Lies)
             return;
         Mind.Roll(Vector3.UnitZ, 0);

@@ -10,6 +10,9 @@ internal sealed partial class HoldsOn
     /// <summary>They stand so far from the hero, so far apart, and keep as far away if there is room behind them: they go back so fast.</summary>
     private const float FarAside = 3.3f, Apart = 0.8f, KeepsAway = 3.2f, GoBackwards = 1.9f;
 
+    /// <summary>Whoever walks off has them so far away at most, and so far up or down in the picture: then they hop after them.</summary>
+    private const float FarthestOff = 4.3f, UpOrDown = 1.7f;
+
     /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner whips him on to there, and who is a little late meets them, too: one is told until so many degrees before it, and still has time to do it.</summary>
     private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, InTime = 20, Whips = 900;
     private const int Known = 2;
@@ -106,6 +109,28 @@ internal sealed partial class HoldsOn
         }
     }
 
+    private bool IsAtSide(CharacterState hero, Vector3 place)
+    {
+        var way = BattleUtil.Flat(place - hero.Object.Position);
+        return way.Length() < FarthestOff && MathF.Abs(Vector3.Dot(way, IntoPicture)) < UpOrDown;
+    }
+
+    /// <summary>One always sees at whom one throws him: whoever has walked off has all of them come after.</summary>
+    private void ComeAfter(CharacterState hero)
+    {
+        if (leaper != null || isLetGo || hanging.Count > 0 || people.Count == 0 || Time.Seconds < rowSince + ComesSeconds || IsAtSide(hero, Pins))
+            return;
+        var there = Stand(hero);
+        if (Between(there, Pins) < Sweeps)
+            return; // there is no better ground
+        (stands, rowSince) = (there, Time.Seconds);
+        foreach (var (n, one) in people.Index())
+        {
+            var place = Pin(hero, n);
+            Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
+        }
+    }
+
     /// <summary>The player lets go of the key, and so of him: he flies at once, whoever is there. The first times he meets them whenever it is.</summary>
     private void WatchKey(CharacterState hero)
     {
@@ -194,7 +219,10 @@ internal sealed partial class HoldsOn
             haveHeld = true;
             hanging.AddRange(people.Where(one => one != leaper));
             if (hanging.Count > 0)
+            {
+                Gain((people.Count + (Rows.Length - 1 - row) * Rows[row]) * 2f / people.Count); // half of what they are worth
                 FightWords.Say(hanging[^1], TI18N.GetLang("MeToo"), WordsSeconds);
+            }
         }
 
         Tossed.Begin(Guest.Object, () => hasMet ? At(hero) : place, Does == Kind.Ducks ? LowBack : BackHigh, hasMet ? BackSeconds : ComesBackIn, Does == Kind.Ducks || hanging.Count > 0 ? 0 : 1,
@@ -246,6 +274,20 @@ internal sealed partial class HoldsOn
 
     private void Thread(CharacterState hero, float slack) =>
         chain!.Thread(Tether.InHands(hero.Object), [Tether.On(Guest.Object, Bone.HandL), .. hanging.Select(Tether.InRing)], slack, Middle.Y);
+
+    /// <summary>Whoever is called drops in beside them, and knocks some of them over.</summary>
+    private void BringCalled(CharacterState hero)
+    {
+        const float beside = 1.2f, strikes = 0.7f;
+        const int most = 2;
+        if (!HasDroppedIn(hero, people.Count > 0 ? Maths.MoveTowards(Pins, hero.Object.Position, beside) : Stand(hero)))
+            return;
+        Mind.CallLater(() =>
+        {
+            if (!IsOver && TakesCalled)
+                people.Where(one => one != leaper).Take(most).ToList().ForEach(one => Bowl(one, hero));
+        }, strikes);
+    }
 
     private void PayOut(CharacterState hero)
     {

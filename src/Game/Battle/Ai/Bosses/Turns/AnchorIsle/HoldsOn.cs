@@ -34,7 +34,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const float FliesFar = 9, LandsFar = 2.6f, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
 
     /// <summary>Whom one of them has hugged lies there for so long.</summary>
-    private const float LiesSeconds = 1.5f;
+    private const float LiesSeconds = 1;
 
     /// <summary>He hangs there soon unless the key is held. Whoever hasn't swung him for so long has stopped. At first one has longer, to see what it is about.</summary>
     private const float Stops = 1.5f, Halts = 400, Reads = 1, Misses = 1.6f;
@@ -62,7 +62,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const float Clear = 3.3f, BesideWay = 42;
 
     private const float WordsSeconds = 1.8f;
-    private const string HisPeople = "gw_020";
+    internal const string HisPeople = "gw_020";
 
     private readonly List<SceneObject> people = [];
 
@@ -89,6 +89,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     protected override float ForBlows => GuestHealth.BeforeStand;
 
     public override bool TakesBlows => !HasFlown;
+
+    /// <summary>Those all around are for him alone.</summary>
+    public override bool TakesCalled => AreAway && !HasFlown && hanging.Count == 0 && people.Exists(one => one != leaper);
 
     /// <summary>He takes the blow along: it never rings.</summary>
     public override bool CountsFor(CharacterState hero) => !HasFlown;
@@ -160,6 +163,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         LookOn(hero);
+        BringCalled(hero);
         ShowAim(hero);
         if (isThrown)
         {
@@ -194,10 +198,16 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         turn += pace * Time.Delta * (AreAway && IsAiming && ToGo(hero, Pins) is > -Late / 2 and < Soon ? Lingers : 1);
         ComeAlong(hero);
         Hang(hero);
-        if (Does == Kind.ClosesIn)
-            CloseIn(hero);
-        else
+        if (AreAway)
+        {
             KeepAway(hero);
+            ComeAfter(hero);
+        }
+        else
+        {
+            CloseIn(hero);
+        }
+
         WatchKey(hero);
         if (isThrown)
             return;
@@ -352,7 +362,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (Mind.IsDancing)
         {
             red!.Cancel(); // the bell was quicker
-            GoBack(one);
+            GoBack(one, hero);
             return;
         }
 
@@ -366,13 +376,14 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         Slip(hero);
         FightWords.Say(hero.Object, hugs[Math.Min(Slips, hugs.Length) - 1], 2 * WordsSeconds);
         Fall(hero);
-        GoBack(one);
+        GoBack(one, hero);
     }
 
     /// <summary>To its own place among the others: there is one thing to aim at.</summary>
-    private void GoBack(SceneObject one)
+    private void GoBack(SceneObject one, CharacterState hero)
     {
-        var back = leaptFrom;
+        var back = !AreAway || IsAtSide(hero, leaptFrom) ? leaptFrom : stands = Stand(hero);
+        rowSince = Time.Seconds;
         Tossed.Begin(one, () => back, ComesHigh, ComesSeconds);
     }
 

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>He comes by himself now, and still holds on: the one blow that he is open for takes him by the hand, round once more, and off he goes.</summary>
+/// <summary>He comes by himself now, his people behind him, hand in hand: one sees the whole row run along the red. The one blow that he is open for takes him by the hand, round once more, and off they all go.</summary>
 internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
     /// <summary>He goes round so far from the hero, so high and so flat, for so long, ever faster; and he lies where he lands for a moment.</summary>
@@ -13,9 +13,14 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
     private const float ThrownFar = 3.3f, ThrownHigh = 0.9f, ThrownSeconds = 0.45f;
     private const int Links = 32, Thud = 3;
 
-    private Tether? chain;
+    /// <summary>So many come with him, so far behind each other, and so fast. They leap in from so far, and fly off so far.</summary>
+    private const int Row = 3;
+    private const float Apart = 0.85f, Tall = 1.2f, Runs = 14, Comes = 3, ComesHigh = 1.2f, ComesSeconds = 0.5f, FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, OneByOne = 0.12f;
+
+    private readonly List<SceneObject> people = [];
+    private Tether? chain, hands;
     private Vector3 lands;
-    private float takenAt = float.MinValue, from, round, near;
+    private float takenAt = float.MinValue, cameAt, from, round, near;
     private bool isHeld;
 
     private bool IsFlying => Time.Seconds < takenAt + RoundSeconds + ThrownSeconds + Lies;
@@ -28,12 +33,71 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     public override void Play()
     {
+        ComeAlong();
         if (isHeld && CharacterManager.Steered is { isDie: false } hero)
             Swing(hero);
         else if (isHeld)
             LetGo();
         else if (!IsFlying)
             base.Play();
+    }
+
+    protected override void Come(CharacterState hero, BossActNode exchange)
+    {
+        base.Come(hero, exchange);
+        SendOff(Guest.Object.Forward);
+        cameAt = Time.Seconds;
+        var back = Vector3.Normalize(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position));
+        for (var n = 1; n <= Row; n++)
+        {
+            var place = Guest.Object.Position + back * (n * Apart);
+            var one = Show(HoldsOn.HisPeople, place + back * Comes, Tall);
+            one.LookAt(hero.Object.Position);
+            Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
+            people.Add(one);
+        }
+    }
+
+    /// <summary>Whom they have run over has room to get up: they run on.</summary>
+    protected override void Settle()
+    {
+        if (CharacterManager.Steered is { } hero && hero.MarkedAt > cameAt)
+            SendOff(Guest.Object.Forward);
+    }
+
+    /// <summary>Each goes where the one before it has gone.</summary>
+    private void ComeAlong()
+    {
+        if (people.Count == 0 || Time.Seconds < cameAt + ComesSeconds)
+            return;
+        var before = Guest.Object.Position;
+        foreach (var (n, one) in people.Index())
+        {
+            var way = BattleUtil.Flat(one.Position - before);
+            if (isHeld)
+                one.Position = Guest.Object.Position + Guest.Object.Forward * (-(n + 1) * Apart) + Vector3.UnitY * High;
+            else if (way.Length() > Apart)
+                one.Position = Maths.MoveTowards(one.Position, before + Vector3.Normalize(way) * Apart, Runs * Time.Delta);
+            one.LookAt(before with { Y = one.Position.Y });
+            before = one.Position;
+        }
+
+        hands ??= new Tether(Guest.Object.Parent!, "chain_links", Links);
+        hands.Thread(Tether.On(Guest.Object, Bone.HandR), [.. people.Select(Tether.InRing)], 0, Guest.Object.Position.Y);
+    }
+
+    /// <summary>The last one flies first.</summary>
+    private void SendOff(Vector3 way)
+    {
+        hands?.LetGo();
+        hands = null;
+        foreach (var (n, one) in Enumerable.Reverse(people).Index())
+        {
+            var lands = one.Position + Vector3.Normalize(way + Maths.RightOf(way) * (0.4f * (n - 1))) * FliesFar;
+            Tossed.Begin(one, () => lands, FliesHigh, FlySeconds + n * OneByOne, 2, () => one.Destroy());
+        }
+
+        people.Clear();
     }
 
     protected override void GiveWay(CharacterState hero)
@@ -67,6 +131,7 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
     private void Throw()
     {
         LetGo();
+        SendOff(-Guest.Object.Forward);
         FightSounds.Tell("rush", Guest);
         var place = lands;
         Tossed.Begin(Guest.Object, () => place, ThrownHigh, ThrownSeconds, 0, () =>
@@ -88,6 +153,7 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
     public override void End()
     {
         LetGo();
+        SendOff(Guest.Object.Forward);
         Guest.Object.GetComponent<Tossed>().Alive()?.Destroy();
         base.End();
     }

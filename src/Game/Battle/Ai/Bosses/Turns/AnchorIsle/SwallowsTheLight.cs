@@ -64,11 +64,14 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high.</summary>
     private const float Apart = 40, Shade = 0.55f, Top = 1.55f, Under = 0.28f;
 
-    /// <summary>He brings it back himself, and ends so far beside the lamp: on their way to it, or on the other side of it.</summary>
-    private const float Beside = 1.5f;
+    /// <summary>He brings it back himself, and ends so far beside the lamp: on their way to it, or so many degrees round it from them, where it is in nobody's way.</summary>
+    private const float Beside = 1.5f, Round = 65;
 
     /// <summary>It is the only light there is: it falls so far around him.</summary>
     private const float LightsFar = 5.5f, Bright = 7;
+
+    /// <summary>Those who have run into him go round his head so far from it and so high above it, so often a second.</summary>
+    private const float AroundHim = 1.55f, AboveHim = 1.05f, Rounds = 0.35f;
 
     private static readonly Colour Warm = new(1, 0.68f, 0.3f);
 
@@ -84,7 +87,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private Vector3 from, to;
     private float toGo = 1, begins, meets, pressedAt, ringsUntil;
 
-    /// <summary>Behind whom he plays past: into the picture, or to the lamp for whoever has strayed from it. From which side of them he comes then: from the right, or -1.</summary>
+    /// <summary>Behind whom he plays past: into the picture, or to the lamp for whoever has strayed from it, but never under the buttons. From which side of them he comes then: from the right, or -1.</summary>
     private Vector3 behind;
     private float side;
     private int stops, bumps, past;
@@ -208,7 +211,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private void ChooseWay(CharacterState hero)
     {
         var home = BattleUtil.Flat(Middle - hero.Object.Position);
-        behind = home.Length() > Strayed ? Vector3.Normalize(home) : IntoPicture;
+        behind = home.Length() <= Strayed ? IntoPicture : Vector3.Dot(home, IntoPicture) > 0 ? Vector3.Normalize(home) : Maths.RightOf(IntoPicture) * (Vector3.Dot(home, Maths.RightOf(IntoPicture)) < 0 ? -1 : 1);
         side = SideOf(hero);
     }
 
@@ -321,8 +324,9 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         }
 
         var way = BattleUtil.Flat(hero.Object.Position - Middle);
-        way = way.Length() > 2 * Beside ? Vector3.Normalize(way) : -HerosSide;
-        (does, begins, from, to) = (Does.GivesBack, Time.Seconds, Guest.Object.Position, Ground(Middle + way * Beside, 1, Guest.Object.Position));
+        var place = way.Length() > 2 * Beside ? Middle + Vector3.Normalize(way) * Beside
+            : new[] { -Round, Round }.Select(degrees => Middle + Maths.Towards(Maths.Bearing(way) + degrees, Beside)).MinBy(static place => Vector3.Dot(place, IntoPicture));
+        (does, begins, from, to) = (Does.GivesBack, Time.Seconds, Guest.Object.Position, Ground(place, 1, Guest.Object.Position));
         Bang.HoldFrame();
         FightSounds.Tell("flare-up", Guest);
     }
@@ -374,7 +378,12 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         var beat = Time.Seconds * 21 + n * 2;
         var place = hero.Object.Position + Ways(toGo, First + n * Next, Wavers * MathF.Sin(beat / 5 + n)) + Vector3.UnitY * (High * (1.1f + 0.5f * MathF.Sin(beat / 9 + n)));
         if (does == Does.Lies && n < bumps)
-            place = Guest.Object.Position + Vector3.Transform(new Vector3(0, High + 0.35f * MathF.Sin(n * 2), 0.55f), Maths.Turn(Maths.Bearing(-IntoPicture) + 25 * MathF.Sin(n * 3), Vector3.UnitY)); // flat on his back
+        {
+            // All around his face, which is what one wants to see.
+            var (up, aside) = MathF.SinCos((n / (float)Moths[^1] + Time.Seconds * Rounds) * MathF.Tau);
+            place = Guest.Object.Position + Maths.RightOf(IntoPicture) * (aside * AroundHim) + Vector3.UnitY * (High + up * AboveHim);
+        }
+
         moth.LookAt(Guest.Object.Position + Vector3.UnitY * High);
         moth.Position = Vector3.Lerp(moth.Position, place, Math.Min(1, (does == Does.Lies ? 14 : 5) * Time.Delta));
         moth.LocalScale = new Vector3(MothSize * (0.7f + 0.3f * MathF.Sin(beat)), MothSize, MothSize);

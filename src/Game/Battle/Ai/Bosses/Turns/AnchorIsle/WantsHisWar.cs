@@ -17,8 +17,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>On the last two barrels he goes to and fro there, so far and so fast; on the last one he gallops: so much faster, and so high.</summary>
     private const float ToAndFro = 34, Ambles = 38, Gallop = 1.5f, HopsHigh = 0.4f, HopsPace = 9, Drops = 2.4f;
 
-    /// <summary>Where the cannon stands, from how near one aims it, and how fast it turns, in degrees.</summary>
-    private const float Nearer = 0.5f, Reach = 5, Turns = 320;
+    /// <summary>Where the cannon stands, how far it comes from there to whoever is to aim it, from how near one does, and how fast it turns, in degrees.</summary>
+    private const float Nearer = 0.5f, ComesTo = 2.2f, Reach = 5, Turns = 320;
 
     /// <summary>Friends look on from beyond it.</summary>
     private const float LookOn = 3.6f, Apart = 1.3f;
@@ -104,7 +104,10 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     {
         base.Begin();
         right = Maths.RightOf(IntoPicture);
-        cannon = SailorCannon.Begin(Show("sailor_cannon", Beyond(Nearer)), IntoPicture);
+        var place = Beyond(Nearer);
+        if (CharacterManager.Steered is { } gunner)
+            place = Ground(Maths.MoveTowards(place, gunner.Object.Position + IntoPicture * Stands, ComesTo), 1, place);
+        cannon = SailorCannon.Begin(Show("sailor_cannon", place), IntoPicture);
         side = CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - cannon.Place, right) < 0 ? -1 : 1; // never where it points at first
         at = side * Beside;
         for (var n = 0; n < Storeys; n++)

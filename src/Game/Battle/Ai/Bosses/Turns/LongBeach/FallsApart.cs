@@ -25,7 +25,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float GatherSeconds = 1.7f, RunSeconds = 0.75f, Next = 0.09f, HopHigh = 1.1f, OnEachOther = 0.5f, ComesFrom = 2.6f;
 
     /// <summary>Put together in such a hurry he is dizzy for so long, and blows take him down to this share of his health.</summary>
-    private const float DizzySeconds = 3.5f, LeftDizzy = 0.54f;
+    private const float DizzySeconds = 3.5f, LeftDizzy = 0.61f;
 
     /// <summary>So far from whoever struck the last one he puts himself together, in one of these ways, in degrees from the one into the picture.</summary>
     private const float FarOff = 2.8f;
@@ -44,7 +44,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float Quiet = 1, QuietHeap = 4;
 
     /// <summary>They leap together so far from whoever strikes them. Whom one blow meets is counted one after the other.</summary>
-    private const float HeapFar = 2.2f, OneByOne = 0.22f;
+    private const float HeapFar = 2.2f, OneByOne = 0.45f;
 
     /// <summary>What it costs to be met, as a share of all health.</summary>
     private const float LeapCosts = 0.08f;
