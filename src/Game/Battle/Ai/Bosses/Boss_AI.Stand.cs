@@ -33,6 +33,7 @@ public partial class Boss_AI
     internal void ThrowBack(CharacterState hero)
     {
         const float far = 2.4f, near = 1;
+        Land(); // what he was about to set out for is over
         EndRest();
         Crash(ActShake);
         var (from, way) = (Object.Position, BattleUtil.Flat(Object.Position - hero.Object.Position));
