@@ -11,7 +11,7 @@ public enum Blow
     /// <summary>Straight ahead: low, leaning into it, and scraping.</summary>
     Charge,
 
-    /// <summary>Through the air to somewhere else: far back, a hand behind the head.</summary>
+    /// <summary>Through the air to somewhere else: leaning back, a hand behind the head, and the face to whom it is for.</summary>
     Throw,
 
     /// <summary>All around: it spins, faster and faster.</summary>
@@ -52,7 +52,7 @@ internal struct WindUp
     /// <param name="Tall">So many times as high, and so much narrower; below 1 flat and wide.</param>
     /// <param name="Size">So many times as large.</param>
     /// <param name="Lean">In radians, to where the blow goes.</param>
-    /// <param name="Twist">In radians, to the right.</param>
+    /// <param name="Twist">In radians, at most so far to where the blow goes.</param>
     /// <param name="Ahead">In heights of the body.</param>
     /// <param name="Right">Where the right hand is, in arm lengths.</param>
     private readonly record struct Outline(float Tall, float Size, float Lean, float Twist, float Ahead, Vector3 Right, Vector3 Left);
@@ -64,7 +64,7 @@ internal struct WindUp
     [
         (new(1.36f, 1.04f, -0.22f, 0, -0.06f, new(0.35f, 0.95f, 0.05f), new(0.35f, 0.95f, 0.05f)), new(0.62f, 1.05f, 0.3f, 0, 0.1f, new(0.2f, -0.5f, 0.8f), new(0.2f, -0.5f, 0.8f))),
         (new(0.72f, 1.08f, 0.34f, 0, -0.2f, new(0.6f, -0.2f, -0.75f), new(0.6f, -0.2f, -0.75f)), new(0.9f, 1.05f, 0.45f, 0, 0.3f, new(0.2f, 0, 0.95f), new(0.2f, 0, 0.95f))),
-        (new(1.12f, 1.04f, -0.52f, 0.85f, -0.2f, new(0.5f, 0.7f, -0.6f), new(0.2f, 0.35f, 0.9f)), new(0.86f, 1.04f, 0.45f, -0.5f, 0.14f, new(0, -0.1f, 1), new(0.5f, -0.3f, -0.7f))),
+        (new(1.12f, 1.04f, -0.34f, 0.7f, -0.2f, new(0.5f, 0.7f, -0.6f), new(0.2f, 0.35f, 0.9f)), new(0.86f, 1.04f, 0.45f, 0.7f, 0.14f, new(0, -0.1f, 1), new(0.5f, -0.3f, -0.7f))),
         (new(1.12f, 1.04f, 0, 0, 0, new(1, 0.15f, 0), new(1, 0.15f, 0)), new(0.72f, 1.12f, 0, 0, 0, new(1, -0.1f, 0.1f), new(1, -0.1f, 0.1f))),
         (new(1, 1.34f, -0.12f, 0, 0, new(0.8f, 0.3f, -0.2f), new(0.8f, 0.3f, -0.2f)), new(0.62f, 1, 0.12f, 0, 0, new(0.8f, 0.5f, 0.3f), new(0.8f, 0.5f, 0.3f))),
         (new(0.56f, 1.1f, 0.12f, 0, -0.1f, new(0.5f, -0.4f, -0.7f), new(0.5f, -0.4f, -0.7f)), new(1.2f, 1, 0, 0, 0, new(0.4f, 0.9f, 0), new(0.4f, 0.9f, 0))),
@@ -130,6 +130,9 @@ internal struct WindUp
             return place;
         var ((from, to, share), modest) = (At(now), MathF.Min(1, Usual / height));
         var (tall, size, lean, twist, ahead) = (Of(from.Tall, to.Tall, 1), Of(from.Size, to.Size, 1), Of(from.Lean, to.Lean), Of(from.Twist, to.Twist), Of(from.Ahead, to.Ahead));
+        var foot = place.Translation;
+        var along = way.LengthSquared() > 0.01f ? Vector3.Normalize(way) : Vector3.Normalize(new Vector3(place.M31, 0, place.M33));
+        twist = Math.Clamp(MathF.IEEERemainder(MathF.Atan2(along.X, along.Z) - MathF.Atan2(place.M31, place.M33), MathF.Tau), -twist, twist);
         if (now < lands)
         {
             var tense = share * Math.Clamp((now - begun) / MathF.Max(lands - begun, 0.01f), 0, 1);
@@ -144,8 +147,6 @@ internal struct WindUp
 
         if (blow == Blow.Spin)
             twist += Spun(now);
-        var foot = place.Translation;
-        var along = way.LengthSquared() > 0.01f ? Vector3.Normalize(way) : Vector3.Normalize(new Vector3(place.M31, 0, place.M33));
         var wide = size / MathF.Sqrt(tall);
         return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(twist) * Matrix4x4.CreateScale(wide, size * tall, wide)
             * Matrix4x4.CreateFromAxisAngle(Maths.RightOf(along), lean) * Matrix4x4.CreateTranslation(foot + along * (ahead * height));

@@ -20,6 +20,9 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     /// <summary>They pull it back from whoever stands at it: it needs a run-up, and one sees where it goes.</summary>
     private const float RunUp = 2.4f;
 
+    /// <summary>Has it met nobody it jumps so high at the end of its way, they run on under it, and it comes down on them.</summary>
+    private const float JumpsHigh = 1.5f, JumpSeconds = 0.6f;
+
     /// <summary>So often it is fun to run somebody over who doesn't move. Then they have it out with them: nobody is rid of them by standing still.</summary>
     private const int Fun = 2;
 
@@ -29,7 +32,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     private SceneObject melon = null!;
     private Vector3 middle, ahead, way, from, to;
     private float thick, turned, rollsAt = float.MaxValue, gathersUntil;
-    private bool hasMet;
+    private bool hasMet, isUp;
     private int met;
 
     /// <summary>It is aimed at where the hero will be: who only walks on meets it.</summary>
@@ -131,6 +134,12 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     /// <summary>All of them behind it, and nobody before it who could see where it goes.</summary>
     protected override void ComeFor(CharacterState hero)
     {
+        if (isUp)
+        {
+            RunTo(from - Vector3.UnitY * thick + way * (Gap * (Crowd.Count - 1) / wide / 2f), Comes);
+            return;
+        }
+
         if (Crowd.Count == 0)
         {
             Leap();
@@ -157,12 +166,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
         melon.LocalAngles = new Vector3(turned + (share > 0 ? 0 : Rocks * MathF.Sin(Time.Seconds * RockPace * 2)), Maths.Bearing(way), 0);
 
         var behind = melon.Position - Vector3.UnitY * thick - way * (thick + Gap * (1 + (Crowd.Count - 1) / wide / 2f));
-        foreach (var (n, one) in Crowd.Index())
-        {
-            Put(one, Maths.MoveTowards(one.Object.Position, behind + InRanks(n, wide, Gap, -way), (share > 0 ? 1 / SecondsOfPace * 1.4f : Comes) * Time.Delta));
-            one.pm?.RotateTo(one.Object.Position + way);
-        }
-
+        RunTo(behind, share > 0 ? 1 / SecondsOfPace * 1.4f : Comes);
         if (share < 1)
             return;
         rollsAt = float.MaxValue;
@@ -179,15 +183,41 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
             return;
         }
 
-        Say(Crowd[^1], "MelonOff", 1.5f);
-        var last = Crowd[^1];
-        foreach (var (n, one) in Crowd.ToArray().Index())
+        (isUp, from) = (true, melon.Position);
+        Rolling.Dust(from - Vector3.UnitY * thick);
+        FightSounds.Tell("bump", Crowd[0]);
+        Tossed.Begin(melon, () => from, JumpsHigh, JumpSeconds, 0, () => ComeDown(hero));
+    }
+
+    private void RunTo(Vector3 place, float pace)
+    {
+        foreach (var (n, one) in Crowd.Index())
         {
-            one.CallLater(() =>
+            Put(one, Maths.MoveTowards(one.Object.Position, place + InRanks(n, wide, Gap, -way), pace * Time.Delta));
+            one.pm?.RotateTo(one.Object.Position + way);
+        }
+    }
+
+    private void ComeDown(CharacterState hero)
+    {
+        if (IsOver)
+            return;
+        isUp = false;
+        ThirdCamera.Shake(2);
+        Rolling.Dust(from - Vector3.UnitY * thick);
+        if (Crowd.Count > 0)
+        {
+            var last = Crowd[^1];
+            FightSounds.Tell("bowled", last);
+            Say(last, "MelonOff", 1.5f);
+            foreach (var (n, one) in Crowd.ToArray().Index())
             {
-                OneStep.Note(one, last);
-                SendOff(one, hero, way);
-            }, n * Next);
+                one.CallLater(() =>
+                {
+                    OneStep.Note(one, last);
+                    SendOff(one, hero, way);
+                }, n * Next);
+            }
         }
 
         Leap(Crowd.Count * Next);

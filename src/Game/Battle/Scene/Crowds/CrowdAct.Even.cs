@@ -39,6 +39,9 @@ internal abstract partial class CrowdAct
     /// <summary>A heap is so wide, and so is the red where it comes down; one has so much longer to leave that.</summary>
     private const float HeapWide = 0.95f, HeapMarked = 1.15f, HeapLonger = 0.2f;
 
+    /// <summary>Whoever gives in for all of them says so before it goes home.</summary>
+    private const float GivesInFor = 1.2f;
+
     /// <summary>They don't get up before one has seen what has become of them all.</summary>
     private const float SeenFor = 1.8f;
 
@@ -55,7 +58,7 @@ internal abstract partial class CrowdAct
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
     /// <summary>Who has missed sticks there for so long.</summary>
-    private const float Sticks = 2.4f, EvenKeeps = 0.2f, Wobbles = 0.03f, WobblePace = 15;
+    private const float Sticks = 2.4f, SeenToStick = 0.3f, EvenKeeps = 0.2f, Wobbles = 0.03f, WobblePace = 15;
 
     /// <summary>How high each kind leaps, how often it turns over, and how it sticks, as a share of a turn.</summary>
     private static readonly Dictionary<string, (float High, float Turns, float Sticks)> Leaps = new()
@@ -195,7 +198,7 @@ internal abstract partial class CrowdAct
     private void SendOffForGood(CharacterState one, CharacterState hero)
     {
         var isStuck = stuck.Contains(one);
-        if (!isStuck && Time.Seconds < backAt + EvenWait + Warns)
+        if (isStuck ? Time.Seconds < leapt[one] - Sticks + SeenToStick : Time.Seconds < backAt + EvenWait + Warns)
             return;
         var isBlow = hero.mCurSkillStatus < SkillStatus.skill1;
         if (isBlow && !IsNewBlow())
@@ -218,8 +221,10 @@ internal abstract partial class CrowdAct
     /// <summary>One of them has flown off for it: the others have seen enough, and nobody has to chop at them.</summary>
     private void GiveIn(CharacterState hero)
     {
+        var speaker = FirstTimes.IsNew($"{nameof(GiveIn)} {GameLibrary.dungeonId}") ? Nearest(crowd) : null;
+        Say(speaker, "WeAreEven", GivesInFor);
         foreach (var other in crowd.ToArray())
-            Dismiss(other, hero);
+            Dismiss(other, hero, other == speaker ? GivesInFor : 0);
     }
 
     /// <summary>Who strikes on of their own accord gets somewhere soon, one foe at a time.</summary>

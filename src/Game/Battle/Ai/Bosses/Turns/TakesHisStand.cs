@@ -96,6 +96,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
         else if (Mind.MarksFor > -Settles)
         {
+            if (Mind.LandsAt == null)
+                Guest.Object.FaceTo(hero.Object.Position); // whom he means he looks at
             Threaten(hero);
         }
         else

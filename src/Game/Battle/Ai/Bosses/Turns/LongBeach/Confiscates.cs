@@ -73,7 +73,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool IsFelt => true;
 
-    public override bool ShowsFace => true;
+    public override bool ShowsFace => !LooksAway;
+
+    /// <summary>He takes aim along his runway, and flies beak first.</summary>
+    public override bool LooksAway => isAiming || flewAt >= 0;
 
     protected override float Waits => 90;
 

@@ -12,13 +12,13 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
     /// <summary>So long from one to the next.</summary>
     private const float Apart = 0.16f;
 
-    private const float Shows = 1.5f;
+    private const float Shows = 1.5f, WordsSeconds = 1.9f;
 
     /// <summary>Where he wears them, seen from his chest, as shares of his height: his face stays free.</summary>
     private static readonly (float Right, float Up)[] Medals = [(0.14f, -0.1f), (-0.14f, -0.1f), (0.14f, -0.32f), (-0.14f, -0.32f)];
 
     private int worn;
-    private bool isTaking = true;
+    private bool isTaking = true, isTold;
 
     public override void Begin()
     {
@@ -48,6 +48,9 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
             {
                 var (place, skill) = (hero.Object.Position, FightTouch._instance.Alive()?.TakenSkill(tried++) ?? 0);
                 Pose("attack", isQuick: true);
+                if (!isTold)
+                    Mind.Speak(TI18N.GetLang("TestsYourSkills"), WordsSeconds);
+                isTold = true;
                 Mind.CallLater(() => EffectPool.Instance.Show("Effect/Prefabs/Heros/" + hero.GetMobaName() + "/skill" + skill, place, Shows), seconds);
             });
         }
