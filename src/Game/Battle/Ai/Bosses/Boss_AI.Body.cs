@@ -53,8 +53,8 @@ public partial class Boss_AI
         var seconds = high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds;
         if (IsAtHisStand && high < HighEnough)
         {
-            // He touches whoever stands there as it comes down, and is past them a moment later.
-            lands += seconds * Math.Min(1, (PastHero + ThirdCamera.HalfOf(Object)) / Vector3.Distance(from, to));
+            // He has reached whoever stands there as it comes down, and is past them a moment later.
+            lands += seconds * Math.Min(1, PastHero / Vector3.Distance(from, to));
             marksEnd = Time.Seconds + lands;
         }
 
