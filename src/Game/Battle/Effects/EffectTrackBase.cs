@@ -100,12 +100,12 @@ public partial class EffectTrackBase : EffectBase
     }
 
     /// <summary>
-    /// The effect was put elsewhere after it was shown: its looks begin anew there, on the target only if that stands there.
+    /// The effect was put elsewhere after it was shown: its looks begin anew there, on the target only if that stands there; what the ground has warned of never goes along with them.
     /// </summary>
     protected void BeginLooksHere()
     {
         const float there = 0.01f;
-        var isThere = mHitTargetCs != null && BattleUtil.V3ToV2Dis(Object.Position, mHitTargetCs.Object.Position) < there;
+        var isThere = mHitTargetCs != null && WarnedPlace is null && BattleUtil.V3ToV2Dis(Object.Position, mHitTargetCs.Object.Position) < there;
         SetLooks(Object, attackerCs, isThere ? mHitTargetCs!.Object : null);
         if (GetComponent<EffectPlayer>() is not { } player)
             return;

@@ -200,8 +200,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
             cs.OnDead += LeaveUnhealed;
         if (StoryRules.IsEarly && cs.GetMobaName() == CoatStand)
             cs.Object.AddComponent<ButtonedCoat>();
-        if (StoryRules.HasLostGloves && BattleUtil.IsBoss(cs.CharData))
-            LostGloves.PutOn(cs);
+        if (StoryRules.IsEarly && BattleUtil.IsBoss(cs.CharData))
+            GuestsOwn.PutOn(cs);
     }
 
     /// <summary>The steered hero listens to the player, the others to themselves.</summary>

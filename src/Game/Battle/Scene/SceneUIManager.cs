@@ -246,13 +246,12 @@ public partial class SceneUIManager : Component
     }
 
     /// <summary>
-    /// Whoever has been here already comes without ado: one wants to see the fight. In the first night calls are hardly ever not ready, and this keeps them apart; of its
-    /// three lessons only the first has it, because the line below has just said the same.
+    /// Whoever has been here already comes without ado: one wants to see the fight. In the first night calls are hardly ever not ready, and this keeps them apart.
     /// </summary>
     private void AnnounceCall(Evt_PlaySummonHeroUI call)
     {
         var isNew = announced.Add(call.HeroTexName);
-        if (callEntrance != null && (Global.isFightGuide ? !isNew || announced.Count == 1 : isNew))
+        if (callEntrance != null && (Global.isFightGuide || isNew))
             callEntrance.PlaySummonUIEffect(call.HeroTexName, call.HeroSkillName);
     }
 

@@ -63,6 +63,9 @@ public static class StoryRules
     /// <summary>The guest of 1-4 has what one has come for.</summary>
     public static bool HasLostGloves => Level == 107;
 
+    /// <summary>The umbrella of 1-2 is a major, and one sees it.</summary>
+    public static bool HasMajorsRank => Level == 103;
+
     /// <summary>In 1-6 and 2-4 whoever chases has a tale of their own (ChaseTale).</summary>
     public static bool ChasesAreTales => IsFirstTwo && IsOrdinary;
 

@@ -10,7 +10,7 @@ internal static class Likeness
         (Stuff.Wood, ["bath_shutters", "beach_boat", "driftwood", "drum", "great_bed", "lesson_board", "low_table", "pinwheel", "plain_rock", "seesaw_board", "suitcase", "sunshade", "tea_trolley"]),
         (Stuff.China, ["coat_button", "cup", "dinner_plate", "great_conch", "sugar_lump"]),
         (Stuff.Tin, ["great_lock", "great_magnet", "loose_link", "mop_bucket", "toasting_fork", "water_bucket"]),
-        (Stuff.Soft, ["carrot_top", "fresh_socks", "great_melon", "hat", "long_coat", "party_hat", "wet_boot", "white_flag"]),
+        (Stuff.Soft, ["carrot_top", "fresh_socks", "great_melon", "hat", "long_coat", "party_hat", "wet_boot"]),
         (Stuff.Ball, ["beach_ball", "rubber_duck", "wool_ball"]),
     ];
 

@@ -9,6 +9,9 @@ public partial class Boss_AI
     /// <summary>He has risen for the last time, in whatever way is his.</summary>
     public bool IsAtHisStand => Turn is TakesHisStand;
 
+    /// <summary>What he has marked comes from where he stands: until it is down, or he runs along it, no blow drives him away from there.</summary>
+    internal bool HoldsHisGround => leap != null || IsAtHisStand && IsMarking;
+
     /// <summary>It is still to come, or he is at it.</summary>
     internal bool AwaitsStand => CharacterManager.IsSteered && !HasGivenAll && (IsAtHisStand || acts.Any(act => act.turn == BossTurnKind.TakesHisStand && IsMeant(act)));
 
@@ -30,6 +33,7 @@ public partial class Boss_AI
     internal void ThrowBack(CharacterState hero)
     {
         const float far = 2.4f, near = 1;
+        Land(); // what he was about to set out for is over
         EndRest();
         Crash(ActShake);
         var (from, way) = (Object.Position, BattleUtil.Flat(Object.Position - hero.Object.Position));

@@ -9,8 +9,8 @@ internal sealed class GoesHome : Component
     private const int Ways = 12;
     private const float Seconds = 1.4f, Leaves = 0.2f, Pace = 3, Slower = 0.25f, Far = 5, WordsSeconds = 1.4f;
 
-    /// <summary>It waves so far, in degrees, and so fast. Where there is no ground left nobody stands about: who gets on slower than this share of their pace is gone.</summary>
-    private const float Waves = 16, WavesFast = 14, Slowest = 0.3f;
+    /// <summary>It waves so far, in degrees, and so fast, and leans back: one looks from above. Where there is no ground left nobody stands about: who gets on slower than this share of their pace is gone.</summary>
+    private const float Waves = 16, WavesFast = 14, Leans = 40, Slowest = 0.3f;
 
     private CharacterState unit = null!;
     private Vector3 way;
@@ -78,7 +78,7 @@ internal sealed class GoesHome : Component
         if (flag.Alive() is not { } white)
             return;
         white.Position = Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Object);
-        white.Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), Waves * MathF.Sin(Time.Seconds * WavesFast));
+        white.Angles = new Vector3(Leans, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), Waves * MathF.Sin(Time.Seconds * WavesFast));
     }
 
     protected override void OnReturnedToPool()

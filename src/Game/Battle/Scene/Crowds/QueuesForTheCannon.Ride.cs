@@ -12,8 +12,8 @@ internal sealed partial class QueuesForTheCannon
     /// <summary>Where the boots stand before they leap, and where they fly.</summary>
     private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;
 
-    /// <summary>Soles show where one gets in, so far beside it and so large, and whoever runs into it does, too. It takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
-    private const float BesideIt = 1.7f, SolesSize = 1.6f, OverGround = 0.05f, Boards = 1.2f, Strikes = 4, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
+    /// <summary>A ring around it shows where one gets in, so large, and the last of them stands so far beside it; whoever runs into it gets in, too. It takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
+    private const float BesideIt = 1.7f, RingSize = 2.8f, OverGround = 0.05f, Boards = 1.2f, Strikes = 4, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
     /// <summary>One comes down so far before him, and friends, who are shot so much later one after the other, so far to both sides.</summary>
     private const float BeforeHim = 4, FriendsAfter = 0.3f, FriendsBeside = 1.5f;
@@ -25,7 +25,7 @@ internal sealed partial class QueuesForTheCannon
     /// <summary>Nobody is left behind.</summary>
     private readonly List<(CharacterState One, Vector3 From, Vector3 To)> friends = [];
 
-    private Vector3 from, landing;
+    private Vector3 from, landing, asks;
     private float boardedAt;
     private int told;
 
@@ -42,7 +42,7 @@ internal sealed partial class QueuesForTheCannon
         var since = Time.Seconds - emptyAt;
         var last = Crowd[0];
         if (entry != null && rider == null)
-            Station(last, 2 * place - entry.Position); // nobody seems to sit in it
+            Station(last, asks); // nobody seems to sit in it
         last.pm?.RotateTo(rider != null || since > Notices ? hero.Object.Position : place + Points);
         if (since > Aims && since < Aims + AimSeconds)
             cannon.Way = Vector3.Normalize(Vector3.Lerp(Points, ahead, Math.Min(1, 6 * Time.Delta)) + Maths.RightOf(ahead) * 0.001f);
@@ -56,15 +56,15 @@ internal sealed partial class QueuesForTheCannon
             ShootBoots(hero);
         if (entry == null)
             return;
-        if (rider == null && since > MayBoard && WantsIn(hero, entry))
+        if (rider == null && since > MayBoard && WantsIn(hero))
             Board(hero);
         if (rider != null)
             Ride(rider, last);
     }
 
     /// <summary>It is the player who gets in, once they have read that they can: nobody is shot off because they happen to stand there, or still strike. Whoever goes on striking the cannon wants to go off, too.</summary>
-    private bool WantsIn(CharacterState hero, SceneObject soles) => InOwnTime(FightTouch.PressedAt) > emptyAt + MayStrike && BattleUtil.ReachPos(hero.Object.Position, place, Strikes)
-        || InOwnTime(CharacterManager.SteppedAt) > emptyAt + BootsFly && BattleUtil.ReachPos(hero.Object.Position, soles.Position, SolesSize / 2)
+    private bool WantsIn(CharacterState hero) => InOwnTime(FightTouch.PressedAt) > emptyAt + MayStrike && BattleUtil.ReachPos(hero.Object.Position, place, Strikes)
+        || InOwnTime(CharacterManager.SteppedAt) > emptyAt + BootsFly && BattleUtil.ReachPos(hero.Object.Position, place, RingSize / 2)
         || EasyTouchMove.instance.Alive() is { isPress: true } && BattleUtil.ReachPos(hero.Object.Position, place, Boards);
 
     /// <summary>In their order, each once.</summary>
@@ -102,8 +102,8 @@ internal sealed partial class QueuesForTheCannon
         var friend = SceneBaseManager.Friends.FirstOrDefault() ?? hero;
         FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), 2);
         var side = Maths.RightOf(ahead);
-        entry = Show(Signs.Soles, place + side * (Vector3.Dot(hero.Object.Position - place, side) < 0 ? -BesideIt : BesideIt) + Vector3.UnitY * OverGround, SolesSize);
-        entry.Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), 0);
+        asks = place + side * (Vector3.Dot(hero.Object.Position - place, side) < 0 ? BesideIt : -BesideIt);
+        entry = Show(Signs.Thing, place + Vector3.UnitY * OverGround, RingSize);
     }
 
     private void Board(CharacterState hero)

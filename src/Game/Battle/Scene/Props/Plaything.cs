@@ -25,6 +25,9 @@ internal sealed class Plaything : Component
     private const float Swells = 0.35f, SwellSeconds = 0.4f, Hums = 4, HumPace = 45, Gathers = 2;
     private const float SweepBegins = 3.5f, CrySeconds = 2.5f;
 
+    /// <summary>What has a wheel on top (a model of its own, MODEL_wheel) turns it in the breeze, in degrees a second, and so much faster once it was pushed, until it has had its rest.</summary>
+    private const float Breeze = 40, Whirls = 1100;
+
     /// <summary>Seconds for once round, of what runs about while it calls.</summary>
     private const float Round = 2.2f;
 
@@ -39,8 +42,9 @@ internal sealed class Plaything : Component
 
     private PlaythingNode row = null!;
     private SceneObject body = null!, ring = null!;
+    private SceneObject? wheel;
     private bool isWanted, wasAsked;
-    private float readyAt, runsUntil;
+    private float readyAt, runsUntil, turned;
     private Rolling? rolling;
 
     /// <summary>Nobody has pushed it yet.</summary>
@@ -71,6 +75,8 @@ internal sealed class Plaything : Component
         var made = new SceneObject("Plaything", parent) { Position = row.at }.AddComponent<Plaything>();
         (made.row, made.body, made.ring) = (row, Show(row.model!, made.Object, row.high), Show("ring_help", made.Object, 0));
         made.ring.LocalScale = new Vector3(RingSize);
+        if (Resources.Exists("models/" + row.model + "_wheel"))
+            made.wheel = Show(row.model + "_wheel", made.body, ThirdCamera.HeightOf(made.body));
         return made;
     }
 
@@ -97,6 +103,7 @@ internal sealed class Plaything : Component
             (ring.GetComponent<ModelRenderer>()!.Model, ring.LocalScale) = (Resources.Load<Model>("models/" + (isWanted ? Signs.Thing : "ring_help")), new Vector3(isWanted ? WantedSize : RingSize));
         }
 
+        Turn();
         if (row is { deed: PlaythingDeed.Calls, wide: > 0 })
             RunAbout();
         else if (row.deed == PlaythingDeed.Calls)
@@ -183,6 +190,14 @@ internal sealed class Plaything : Component
         }
     }
 
+    private void Turn()
+    {
+        if (wheel == null)
+            return;
+        turned += Time.Delta * (Breeze + Whirls * Math.Clamp((readyAt - Time.Seconds) / Rest, 0, 1));
+        wheel.LocalAngles = new Vector3(0, 0, turned);
+    }
+
     /// <summary>While they are after it, it runs in a circle around its place.</summary>
     private void RunAbout()
     {
@@ -244,7 +259,8 @@ internal sealed class Plaything : Component
         var way = WayFrom(hero);
         var sent = new SceneObject("Sent", Object.Parent) { Position = from };
         body.LocalAngles = Vector3.Zero;
-        Object.LookAt(Object.Position + way);
+        if (wheel == null)
+            Object.LookAt(Object.Position + way);
         Rolling.Begin(sent, Show(row.sends!, sent, row.high), hero, way, row);
     }
 

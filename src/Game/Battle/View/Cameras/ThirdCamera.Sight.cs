@@ -261,6 +261,8 @@ public sealed partial class ThirdCamera
             goal = IsInInsert(faint[i]) is { } isSeen ? isSeen ? 1 : 0 : Math.Min(goal, InForeground(faint[i]));
             var isNewPicture = (talkers.Count > 0 || isPraising) && Time.Frame <= cutUntil;
             model.Presence = isNewPicture ? goal : Maths.MoveTowards(model.Presence, goal, Time.RealDelta / FadeSeconds);
+            foreach (var thing in Stuck.WornBy(model))
+                thing.Presence = model.Presence;
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
         }

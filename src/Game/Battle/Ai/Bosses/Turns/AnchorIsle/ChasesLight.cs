@@ -40,7 +40,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const float Dazed = 4, LeftByThem = 0.4f;
 
     /// <summary>What he shakes off his wings comes so soon, and so often.</summary>
-    private const float FirstDust = 2.5f, DustEvery = 4.5f;
+    private const float FirstDust = 3.7f, DustEvery = 4.5f;
 
     /// <summary>Whoever strikes from another side has his dust come down on them at once, and that is a slip: one in so many seconds.</summary>
     private const float Learns = 4;
@@ -82,13 +82,13 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>On the glass and in his light he is, not beside it.</summary>
     public override bool Carries(SceneObject who) => who == Guest.Object && (IsSitting || Time.Seconds < bangedAt + SticksFor);
 
-    public override (Vector3, float)? Circles => (Middle, Far);
+    public override (Vector3, float)? Circles => IsAsking ? null : (Middle, Far);
 
     /// <summary>From wherever one stands one sees him sit there.</summary>
     public override Vector3? ReachesTo => IsSitting ? At(turn) : Time.Seconds < fliesAt ? Guest.Object.Position : null;
 
-    /// <summary>The lamp is what one strikes: it stays in the picture, up to its light.</summary>
-    public override IEnumerable<SceneObject> Company => [top];
+    /// <summary>The lamp is what one strikes: it stays in the picture, up to its light. Before that one sees who asks for it.</summary>
+    public override IEnumerable<SceneObject> Company => IsAsking ? [] : [top];
 
     /// <summary>To his side of the lamp, until one is there.</summary>
     public override SceneObject? Beckons => IsSitting && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
@@ -102,6 +102,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private bool IsOnHisSide(CharacterState hero) => Reaches(hero) && Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)) * MathF.Sign(Vector3.Dot(At(turn) - Middle, Maths.RightOf(IntoPicture))) > HisSide;
 
     private bool IsSitting => !isFlying && !IsDown;
+
+    private bool IsAsking => Since < AsksFirst;
 
     public override bool Works => IsSitting;
 

@@ -275,6 +275,20 @@ internal sealed partial class HoldsOn
     private void Thread(CharacterState hero, float slack) =>
         chain!.Thread(Tether.InHands(hero.Object), [Tether.On(Guest.Object, Bone.HandL), .. hanging.Select(Tether.InRing)], slack, Middle.Y);
 
+    /// <summary>Whoever is called drops in beside them, and knocks some of them over.</summary>
+    private void BringCalled(CharacterState hero)
+    {
+        const float beside = 1.2f, strikes = 0.7f;
+        const int most = 2;
+        if (!HasDroppedIn(hero, people.Count > 0 ? Maths.MoveTowards(Pins, hero.Object.Position, beside) : Stand(hero)))
+            return;
+        Mind.CallLater(() =>
+        {
+            if (!IsOver && TakesCalled)
+                people.Where(one => one != leaper).Take(most).ToList().ForEach(one => Bowl(one, hero));
+        }, strikes);
+    }
+
     private void PayOut(CharacterState hero)
     {
         paidUntil = Time.Seconds + PaidSeconds;

@@ -90,6 +90,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     public override bool TakesBlows => !HasFlown;
 
+    /// <summary>Those all around are for him alone.</summary>
+    public override bool TakesCalled => AreAway && !HasFlown && hanging.Count == 0 && people.Exists(one => one != leaper);
+
     /// <summary>He takes the blow along: it never rings.</summary>
     public override bool CountsFor(CharacterState hero) => !HasFlown;
 
@@ -160,6 +163,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         LookOn(hero);
+        BringCalled(hero);
         ShowAim(hero);
         if (isThrown)
         {

@@ -45,8 +45,7 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);
-        if (people.Count > 0)
-            return;
+        SendOff(Guest.Object.Forward);
         cameAt = Time.Seconds;
         var back = Vector3.Normalize(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position));
         for (var n = 1; n <= Row; n++)
@@ -57,6 +56,13 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
             Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
             people.Add(one);
         }
+    }
+
+    /// <summary>Whom they have run over has room to get up: they run on.</summary>
+    protected override void Settle()
+    {
+        if (CharacterManager.Steered is { } hero && hero.MarkedAt > cameAt)
+            SendOff(Guest.Object.Forward);
     }
 
     /// <summary>Each goes where the one before it has gone.</summary>

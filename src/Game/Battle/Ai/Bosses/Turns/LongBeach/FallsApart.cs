@@ -44,7 +44,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float Quiet = 1, QuietHeap = 4;
 
     /// <summary>They leap together so far from whoever strikes them. Whom one blow meets is counted one after the other.</summary>
-    private const float HeapFar = 2.2f, OneByOne = 0.22f;
+    private const float HeapFar = 2.2f, OneByOne = 0.45f;
 
     /// <summary>What it costs to be met, as a share of all health.</summary>
     private const float LeapCosts = 0.08f;

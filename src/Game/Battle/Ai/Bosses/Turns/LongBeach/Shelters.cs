@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// It hails, and Umbrella Major is the only umbrella. Whoever stands under him stays dry and beats on his cloth from there: only those blows count, and each is seen to. After a few he has had enough and takes the shelter elsewhere, until one
-/// blows him inside out. A stone that is meant for whoever stands in the wet reddens the ground there first, and costs more than the one before, until one strikes from the dry; who looks for it, and whom three were meant for, finds an umbrella over them: old habit.
+/// blows him inside out; he goes so slowly that one can stay under him. A stone that is meant for whoever stands in the wet reddens the ground there first, until they are in the dry, and costs more than the one before, until one strikes from there; who looks for it, and whom three were meant for, finds an umbrella over them: old habit.
 /// In the dry one has a moment to heal.
 /// </summary>
 internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -16,13 +16,13 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
     /// <summary>So much of the ground is dry, right under him: whoever has a foot on the ring is, and strikes from under him; beside it nothing counts. A blow counts so soon after another. What they cost him together.</summary>
-    private const float Dry = 1.35f, Apart = 0.6f, Worth = 0.42f;
+    private const float Dry = 1.65f, Apart = 0.6f, Worth = 0.42f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [2, 4, 6];
 
     /// <summary>How high he floats: one sees who stands under him. How fast, and how he sways.</summary>
-    private const float High = 0.5f, Before = 0.6f, Rises = 2, Pace = 2.2f, Sways = 0.08f, Tilts = 0.012f, SwayPace = 3;
+    private const float High = 0.5f, Before = 0.6f, Rises = 2, Pace = 1.2f, Sways = 0.08f, Tilts = 0.012f, SwayPace = 3;
 
     /// <summary>Wherever one has got below him he stands still until he has had enough, and a moment longer.</summary>
     private const float Stays = 1;
@@ -43,6 +43,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Meant = 4.5f, SaysSo = 1.2f;
 
     private SceneObject ring = null!;
+    private EffectBossWarn? stone;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, toldAt = float.MinValue;
     private int said, blows, place, sinceBlow;
     private float leavesAt;
@@ -104,12 +105,14 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (!IsWet(hero))
         {
             nextHit = MathF.Max(nextHit, Since + Follows);
+            stone.Alive()?.Cancel();
+            stone = null;
             hero.BreatherUntil = Time.Seconds + Breather;
         }
         else if (Since > nextHit)
         {
             nextHit = Since + HitSeconds;
-            ComeBackAt(hero, hero.maxHp * (Costs + Dearer * sinceBlow), "hailstone");
+            stone = ComeBackAt(hero, hero.maxHp * (Costs + Dearer * sinceBlow), "hailstone");
             if (++sinceBlow < Pities || isComing || Battle is { HasOnlyStood: true })
                 return;
             isComing = true;
