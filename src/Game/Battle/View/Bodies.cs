@@ -356,7 +356,7 @@ public sealed partial class Bodies : Component
         if (friends.Contains(unit) || who.GetComponent<CharacterState>() is not { } foe || foe.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex)
             return who.Position;
         if (foe.state == Modestatus.Boss)
-            return foe.isDie || foe.GetComponent<Boss_AI>() is { RollsAlong: true } ? who.Position : Whole(unit, OutOfSight(unit, who.Position));
+            return foe.isDie || foe.GetComponent<Boss_AI>() is { HoldsHisGround: true } ? who.Position : Whole(unit, OutOfSight(unit, who.Position));
         if (foe.isDie)
             return unit.Foot;
         var isStriking = foe.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;

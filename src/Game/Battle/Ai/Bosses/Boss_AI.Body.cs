@@ -27,7 +27,10 @@ public partial class Boss_AI
     /// <summary>So far beside that place he comes to rest, if he would hide the player's hero there, and so fast he turns aside for it. Nothing while he leaps to an exact place.</summary>
     private Vector3? swerve;
     private const float Swerves = 7, HerosHalf = 0.35f;
-    private int rolls;
+    private int rolls, paces;
+
+    /// <summary>In his last stand he runs all along what he has marked, and what strikes there comes up behind his heels.</summary>
+    private bool IsAlongRed(float high) => IsAtHisStand && high is > 0 and < HighEnough;
 
     /// <summary>Who rolls is seen to fill his lane: so far nearer to the eye than its middle, from this share of his way on.</summary>
     private Vector3 nearer;
@@ -51,14 +54,14 @@ public partial class Boss_AI
         (rolls, swerve, OnLane) = (turns, turns > 0 ? null : Vector3.Zero, from); // who rolls stays in his lane
         nearer = turns > 0 && CharacterManager.IsSteered && to != from && Navigation.Nearest(to + Bodies.InLane(ThirdCamera.HeightOf(Object), to - from), out var seen, 1) ? seen - to : Vector3.Zero;
         var seconds = high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds;
-        if (IsAtHisStand && high < HighEnough)
+        if (IsAlongRed(high) && rolls > 0)
         {
-            // He touches whoever stands there as it comes down, and is past them a moment later.
-            lands += seconds * Math.Min(1, (PastHero + ThirdCamera.HalfOf(Object)) / Vector3.Distance(from, to));
+            // Who rolls has reached whoever stands there as it comes down, and is past them a moment later; who runs is at the end of his red by then.
+            lands += seconds * Math.Min(1, PastHero / Vector3.Distance(from, to));
             marksEnd = Time.Seconds + lands;
         }
 
-        leap = (from, to, high, Time.Seconds + lands - seconds, Time.Seconds + lands);
+        (leap, paces) = ((from, to, high, Time.Seconds + lands - seconds, Time.Seconds + lands), 0);
         thisCs.pm!.RotateTo(to);
     }
 
@@ -81,9 +84,6 @@ public partial class Boss_AI
 
     /// <summary>He has set out for it.</summary>
     internal bool IsOnTheWay => leap is { Begins: var begins } && Time.Seconds >= begins;
-
-    /// <summary>He is about to roll along his mark, or does so.</summary>
-    internal bool RollsAlong => leap != null && rolls > 0;
 
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
     internal void LeapTo(Vector3 place, float high)
@@ -109,6 +109,8 @@ public partial class Boss_AI
         var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
         OnLane = Maths.Arc(from, to, high, gone);
         Object.Position = OnLane + nearer * Maths.Smooth(Math.Min(1, gone / InLaneFrom));
+        for (; IsAlongRed(high) && paces < Vector3.Distance(from, to) * gone / BetweenBlows; paces++)
+            EffectPool.Instance.Show(OnMarks, OnLane, LookSeconds);
         if (rolls > 0)
             Roll(to - from, gone * rolls); // who is round turns over on his way
         if (gone < 1)

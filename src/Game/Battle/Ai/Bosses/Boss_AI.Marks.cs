@@ -345,7 +345,7 @@ public partial class Boss_AI
         if (mark == null)
             marks.Add(mark = ground.AddComponent<EffectBossWarn>());
         var (before, warnedAt) = (thisCs.ThrowBossWarn, CharacterManager.playerCS.Alive()?.Object.Position ?? place);
-        mark.Init(blow, thisCs, place, blow.warn_time + warnsLonger, yaw, lands => Fall(blow, lands, warnedAt), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
+        mark.Init(blow, thisCs, place, blow.warn_time + warnsLonger, yaw, lands => Fall(blow, lands, warnedAt, IsAlongRed(shape.Comes)), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
         thisCs.ThrowBossWarn = before;
         if (row?.shoots is { Length: > 0 } shot)
             Shoot(shot, mark, blow.warn_time + warnsLonger);
@@ -375,16 +375,20 @@ public partial class Boss_AI
         }, seconds - flies);
     }
 
+    /// <summary>What one sees strike there.</summary>
+    private string OnMarks => $"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act";
+
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>
     /// <param name="warnedAt">Where the player's hero stood as it was laid.</param>
-    private void Fall(SkillNode blow, EffectBossWarn mark, Vector3 warnedAt)
+    /// <param name="isTrodden">He comes along it himself, and one sees it strike where he is.</param>
+    private void Fall(SkillNode blow, EffectBossWarn mark, Vector3 warnedAt, bool isTrodden)
     {
         if (HomeBell.Leads(thisCs))
             return;
         var (from, way) = mark.Middle;
         var length = way.Length();
-        for (var at = length > 0 ? BetweenBlows / 2 : 0; at <= length; at += BetweenBlows)
-            EffectPool.Instance.Show($"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act", length > 0 ? from + way * (at / length) : from, LookSeconds);
+        for (var at = length > 0 ? BetweenBlows / 2 : 0; at <= length && !isTrodden; at += BetweenBlows)
+            EffectPool.Instance.Show(OnMarks, length > 0 ? from + way * (at / length) : from, LookSeconds);
         // Marks that land together are one sound.
         AudioController.Instance.PlayMusic(0, UnitSound, thisCs.GetMobaName() + "/Boom", thisCs, true);
         var hasMetPlayer = false;

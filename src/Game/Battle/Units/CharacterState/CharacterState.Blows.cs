@@ -143,6 +143,8 @@ public sealed partial class CharacterState
         var floats = StaysPut && IsWatched && SceneBaseManager.IsCarried(Object); // right over his place: he bobs there, and isn't swung off it
         if (floats)
             (thrown, up) = (0, isOwn ? weight * Bounces : 0);
+        else if (IsWatched && GetComponent<Boss_AI>().Alive() is { HoldsHisGround: true })
+            thrown = 0;
         else if (StaysPut)
             (thrown, up) = IsWatched && isOwn ? (thrown * GuestQuivers, Math.Max(0, weight - 1) * Bounces) : (thrown * Quivers, 0);
         var wait = weight > Again && !IsWatched ? attacker.WaitsForOthers() : 0;

@@ -84,7 +84,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
             if (!hasRoom && exchanges.Peek().marks.Any(static mark => mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead }))
             {
                 hasRoom = true;
-                if (Mind.TakesRoom(hero))
+                if (Mind.TakesRoom(hero, exchanges.Peek().rolls > 0))
                 {
                     layAt = Since + Lands;
                     return;

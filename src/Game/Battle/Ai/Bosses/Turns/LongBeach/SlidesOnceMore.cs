@@ -7,7 +7,10 @@ namespace Harbour.Game;
 internal sealed class SlidesOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
     /// <summary>Each way lies a hair over the last one, and all of them a little over the floor.</summary>
-    private const float OverFloor = 0.09f, OverLast = 0.004f, Thin = 0.06f, SpreadSeconds = 0.35f, StaysSeconds = 6;
+    private const float OverFloor = 0.09f, OverLast = 0.004f, Thin = 0.06f, SpreadSeconds = 0.45f, StaysSeconds = 6;
+
+    /// <summary>So long it is as it was made; where he lies it is clean, too.</summary>
+    private const float Long = 4.4f, HisOwn = 0.4f;
 
     private const string Slips = "slips";
 
@@ -19,19 +22,6 @@ internal sealed class SlidesOnceMore(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>There and back is one joke: nobody falls half-way.</summary>
     public override float LeftByBlows => MathF.Max(base.LeftByBlows, Mind.MarksFor > 0 ? GuestHealth.LastBreath : 0);
 
-    protected override void Come(CharacterState hero, BossActNode exchange)
-    {
-        base.Come(hero, exchange);
-        foreach (var lane in exchange.marks)
-        {
-            AsItShows(lane, seconds =>
-            {
-                var (from, ahead) = (Guest.Object.Position, Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Guest.Object.Position)));
-                Mind.CallLater(() => Wipe(from, ahead), seconds);
-            });
-        }
-    }
-
     protected override void Threaten(CharacterState hero)
     {
         if (isSliding == Mind.IsOnTheWay)
@@ -41,6 +31,7 @@ internal sealed class SlidesOnceMore(Boss_AI mind, CharacterState guest, BossAct
             return;
         Pose(Slips, isQuick: true);
         FightSounds.Tell(Slips, Guest);
+        Wipe(Guest.Object.Position, Mind.LandsAt ?? Guest.Object.Position);
     }
 
     public override void End()
@@ -49,13 +40,12 @@ internal sealed class SlidesOnceMore(Boss_AI mind, CharacterState guest, BossAct
         ways.ForEach(static way => way.Destroy(StaysSeconds));
     }
 
-    private void Wipe(Vector3 from, float ahead)
+    private void Wipe(Vector3 from, Vector3 to)
     {
-        if (IsOver)
-            return;
         var way = Show("clean_way", from + Vector3.UnitY * (OverFloor + OverLast * ways.Count));
-        way.Angles = new Vector3(0, ahead, 0);
-        GrowTween.Begin(way, new Vector3(1, Thin, 0.1f), new Vector3(1, Thin, 1), SpreadSeconds);
+        way.Angles = new Vector3(0, Maths.Bearing(to - from), 0);
+        var size = new Vector3(1, Thin, (Vector3.Distance(from, to) + HisOwn) / Long);
+        GrowTween.Begin(way, size with { Z = 0.1f }, size, SpreadSeconds);
         ways.Add(way);
     }
 }
