@@ -64,6 +64,9 @@ public sealed class FightBubble : Component
     /// <summary>What is said just now.</summary>
     public static FightLine? Standing => SceneUIManager.instance.Alive()?.Speech.Alive()?.lines.Standing;
 
+    /// <summary>Nobody says anything, and nobody wants to.</summary>
+    public static bool IsFree => SceneUIManager.instance.Alive()?.Speech.Alive() is not { lines.IsFree: false };
+
     /// <summary>Where words lie over the picture just now, and how large they are.</summary>
     public static (Vector2 Middle, Vector2 Size) Room => SceneUIManager.instance.Alive()?.Speech.Alive() is { plate: { Object.ActiveInTree: true } plate }
         ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height)) : default;
@@ -138,7 +141,7 @@ public sealed class FightBubble : Component
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
         var face = PlateRoom.FaceOf(speaker, body);
         var isDriven = SitsBeforeHero(speaker);
-        if (isDriven && CharacterManager.playerCS.Alive() is { } driver && PlateRoom.BodyOf(driver.Object) is var drives)
+        if ((isDriven || speaker == CharacterManager.playerCS.Alive()?.Object) && CharacterManager.playerCS.Alive() is { } driver && PlateRoom.BodyOf(driver.Object) is var drives)
             face = new PlateRoom.Area(face.Low with { X = Math.Min(face.Low.X, drives.Low.X) }, face.High with { X = Math.Max(face.High.X, drives.High.X) });
         if (isFall && !isNew && Room is var (at, size) && !new PlateRoom.Area(at - size / 2, at + size / 2).Meets(face, 0))
             return true; // there the picture rests, and so do last words, unless he has sat up into them
