@@ -62,9 +62,9 @@ internal struct WindUp
     /// <summary>How each is held, and how it falls.</summary>
     private static readonly (Outline Held, Outline Fallen)[] Outlines =
     [
-        (new(1.36f, 1.04f, -0.22f, 0, -0.06f, new(0.35f, 0.95f, 0.05f), new(0.35f, 0.95f, 0.05f)), new(0.62f, 1.05f, 0.3f, 0, 0.1f, new(0.2f, -0.5f, 0.8f), new(0.2f, -0.5f, 0.8f))),
+        (new(1.36f, 1.04f, -0.08f, 0, -0.06f, new(0.35f, 0.95f, 0.05f), new(0.35f, 0.95f, 0.05f)), new(0.62f, 1.05f, 0.3f, 0, 0.1f, new(0.2f, -0.5f, 0.8f), new(0.2f, -0.5f, 0.8f))),
         (new(0.72f, 1.08f, 0.34f, 0, -0.2f, new(0.6f, -0.2f, -0.75f), new(0.6f, -0.2f, -0.75f)), new(0.9f, 1.05f, 0.45f, 0, 0.3f, new(0.2f, 0, 0.95f), new(0.2f, 0, 0.95f))),
-        (new(1.12f, 1.04f, -0.34f, 0.7f, -0.2f, new(0.5f, 0.7f, -0.6f), new(0.2f, 0.35f, 0.9f)), new(0.86f, 1.04f, 0.45f, 0.7f, 0.14f, new(0, -0.1f, 1), new(0.5f, -0.3f, -0.7f))),
+        (new(1.12f, 1.04f, -0.14f, 0.7f, -0.2f, new(0.5f, 0.7f, -0.6f), new(0.2f, 0.35f, 0.9f)), new(0.86f, 1.04f, 0.45f, 0.7f, 0.14f, new(0, -0.1f, 1), new(0.5f, -0.3f, -0.7f))),
         (new(1.12f, 1.04f, 0, 0, 0, new(1, 0.15f, 0), new(1, 0.15f, 0)), new(0.72f, 1.12f, 0, 0, 0, new(1, -0.1f, 0.1f), new(1, -0.1f, 0.1f))),
         (new(1, 1.34f, -0.12f, 0, 0, new(0.8f, 0.3f, -0.2f), new(0.8f, 0.3f, -0.2f)), new(0.62f, 1, 0.12f, 0, 0, new(0.8f, 0.5f, 0.3f), new(0.8f, 0.5f, 0.3f))),
         (new(0.56f, 1.1f, 0.12f, 0, -0.1f, new(0.5f, -0.4f, -0.7f), new(0.5f, -0.4f, -0.7f)), new(1.2f, 1, 0, 0, 0, new(0.4f, 0.9f, 0), new(0.4f, 0.9f, 0))),

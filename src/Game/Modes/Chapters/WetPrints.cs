@@ -15,8 +15,12 @@ internal sealed class WetPrints : Component
     /// <summary>They wait until somebody is so near, and keep so far ahead; then a step takes so long.</summary>
     private const float Waits = 7, Ahead = 3.4f, StepSeconds = 0.12f, High = 0.25f;
 
-    /// <summary>With a foe so near nobody looks at boots, nor while foes are up to something.</summary>
-    private const float InFight = 6.5f;
+    /// <summary>With a foe so near nobody looks at boots, nor while foes are up to something, or there is something to read.</summary>
+    private const float InFight = 6.5f, Quiet = 0.3f;
+
+    /// <summary>When there was last something to read. What a level begins with comes first.</summary>
+    private const float Begins = 2;
+    private float readAt;
 
     private const float LeapSeconds = 0.7f, LeapHigh = 1.3f, Sinks = 2.6f, FarthestEdge = 7, SplashSeconds = 1.5f, WordsSeconds = 2.8f;
     private const int LeastSteps = 5, MostSteps = 14;
@@ -59,6 +63,8 @@ internal sealed class WetPrints : Component
         }
     }
 
+    protected override void OnStarted() => readAt = Time.Seconds + Begins;
+
     protected override void OnFrame()
     {
         if (trail == trails.Count)
@@ -80,19 +86,21 @@ internal sealed class WetPrints : Component
             return;
         }
 
+        if (!Headlines.IsFree || DeedLine.IsUnread || !FightBubble.IsFree)
+            readAt = MathF.Max(readAt, Time.Seconds);
         var here = hero.Object.Position;
         if (boots[0] == null)
         {
-            if (BattleUtil.ReachPos(here, trails[trail][step].Place, Waits) && SceneBaseManager.instance.Alive() is { isTaskDialoging: false, HasGuestCome: false, Sight: not { IsSeen: true } } && !BattleUtil.FoesNear(here, InFight).Any())
-                Appear(here);
+            if (BattleUtil.ReachPos(here, trails[trail][step].Place, Waits) && SceneBaseManager.instance.Alive() is { isTaskDialoging: false, HasGuestCome: false, Sight: not { IsSeen: true } } && !BattleUtil.FoesNear(here, InFight).Any() && Time.Seconds > readAt + Quiet)
+                Appear(hero, here);
             return;
         }
 
-        Walk(here, hero);
+        Walk(here);
     }
 
     /// <summary>They stand a little ahead, side by side, as if they had waited.</summary>
-    private void Appear(Vector3 here)
+    private void Appear(CharacterState hero, Vector3 here)
     {
         var way = trails[trail];
         while (step < way.Count - LeastSteps && Vector3.Dot(way[step].Place - here, way[step].Way) < Ahead)
@@ -111,9 +119,14 @@ internal sealed class WetPrints : Component
         }
 
         steppedAt = Time.Seconds;
+        if (isSaid)
+            return;
+        isSaid = true;
+        if ("WetBoots_" + GameLibrary.dungeonId is var words && LanguageMgr.Find(words) is not null) // where a guest comes at once nobody would get to the end of it
+            Say(hero, words); // at once: there is more to read soon
     }
 
-    private void Walk(Vector3 here, CharacterState hero)
+    private void Walk(Vector3 here)
     {
         var (place, way) = trails[trail][step];
         var foot = step % 2;
@@ -136,11 +149,6 @@ internal sealed class WetPrints : Component
         if (!BattleUtil.ReachPos(here, boots[foot].Position, Ahead))
             return; // they are in no hurry
         steppedAt = Time.Seconds;
-        if (isSaid || step < 3)
-            return;
-        isSaid = true;
-        if ("WetBoots_" + GameLibrary.dungeonId is var words && LanguageMgr.Find(words) is not null) // where a guest comes at once nobody would get to the end of it
-            Say(hero, words);
     }
 
     /// <summary>The player's hero has a word for it: they are always in the picture, and nobody runs through what they say.</summary>

@@ -29,10 +29,10 @@ public partial class Boss_AI
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }, isSigned: true));
     }
 
-    /// <summary>That blow throws him back, to where he comes from next: no further than a pace past the rim of his floor, where one sees him.</summary>
+    /// <summary>That blow throws him back, to where he comes from next: no further than a pace past the rim of his floor, and not below the buttons: one sees him.</summary>
     internal void ThrowBack(CharacterState hero)
     {
-        const float far = 2.4f, near = 1;
+        const float far = 2.4f, near = 1, buttons = 0.22f;
         Land(); // what he was about to set out for is over
         EndRest();
         Crash(ActShake);
@@ -41,36 +41,39 @@ public partial class Boss_AI
             return;
         way = Vector3.Normalize(way);
         var to = from + way * far; // the same way leads him back
-        for (var length = far; length > near && !IsOnStage(to); length -= Back)
+        for (var length = far; length > near && !(IsOnStage(to) && IsOverButtons(to)); length -= Back)
             to = from + way * length;
         if (Navigation.Ray(from, to, out var edge, Navigation.WalkMask))
             to = edge.Position - way * BeforeEdge;
         if (Navigation.Nearest(to, out var place, near))
             Move(place);
+
+        static bool IsOverButtons(Vector3 place) => Camera.Main == null || Camera.Main.ToViewport(place).Y > buttons;
     }
 
     /// <summary>What comes along the ground needs some before and beyond the hero, or the edge would cut its lane off: where he hasn't any he leaps to the nearest place that has.</summary>
+    /// <param name="rolls">He needs a run-up, too: one wants to see him roll.</param>
     /// <returns>He has leapt.</returns>
-    internal bool TakesRoom(CharacterState hero)
+    internal bool TakesRoom(CharacterState hero, bool rolls)
     {
-        const float far = 2.6f, wide = 1.2f, narrow = 0.5f;
+        const float runUp = 1.8f, hides = 0.6f, far = 2.6f, wide = 1.2f, narrow = 0.5f;
         const int directions = 12;
         var here = hero.Object.Position;
-        if (HasRoom(Object.Position, wide))
+        if (HasRoom(Object.Position, wide, wide))
             return false;
         var around = Enumerable.Range(0, directions).Select(n => here + Maths.Towards(n * 360f / directions, far)).OrderBy(place => Vector3.Distance(place, Object.Position)).ToArray();
-        var to = around.FirstOrDefault(place => HasRoom(place, wide), around.FirstOrDefault(place => HasRoom(place, narrow), Object.Position)); // beside the edge there is only half a lane
+        var to = around.FirstOrDefault(place => HasRoom(place, wide, wide), around.FirstOrDefault(place => HasRoom(place, narrow, -PastHero), Object.Position)); // with the edge behind one the lane ends there
         if (to == Object.Position)
             return false;
         Move(to);
         return true;
 
-        bool HasRoom(Vector3 from, float half)
+        bool HasRoom(Vector3 from, float half, float beyond)
         {
             var way = BattleUtil.Flat(here - from);
-            if (way == default)
-                return false;
-            var (whole, aside) = (way + Vector3.Normalize(way) * (PastHero + wide), Vector3.Normalize(Maths.RightOf(way)) * half);
+            if (way == default || rolls && (way.Length() < runUp || Vector3.Dot(Vector3.Normalize(way), ThirdCamera.Into) > hides))
+                return false; // nor does he wait between the hero and the eye
+            var (whole, aside) = (way + Vector3.Normalize(way) * (PastHero + beyond), Vector3.Normalize(Maths.RightOf(way)) * half);
             return new[] { -aside, aside }.All(side => !Navigation.Ray(here, from + side, out _, Navigation.WalkMask) && !Navigation.Ray(from + side, from + side + whole, out _, Navigation.WalkMask));
         }
     }

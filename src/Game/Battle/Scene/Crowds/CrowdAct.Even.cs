@@ -221,8 +221,9 @@ internal abstract partial class CrowdAct
     /// <summary>One of them has flown off for it: the others have seen enough, and nobody has to chop at them.</summary>
     private void GiveIn(CharacterState hero)
     {
-        var speaker = FirstTimes.IsNew($"{nameof(GiveIn)} {GameLibrary.dungeonId}") ? Nearest(crowd) : null;
-        Say(speaker, "WeAreEven", GivesInFor);
+        var speaker = crowd.Count > 0 && FirstTimes.IsNew($"{nameof(GiveIn)} {GameLibrary.dungeonId}") ? Nearest(crowd) : null;
+        if (speaker != null)
+            FightWords.Say(speaker.Object, TI18N.GetLang("WeAreEven"), GivesInFor);
         foreach (var other in crowd.ToArray())
             Dismiss(other, hero, other == speaker ? GivesInFor : 0);
     }

@@ -122,8 +122,9 @@ internal sealed class SticksToAMagnet : CrowdAct
         stuckAt = Time.Seconds;
         foreach (var (n, one) in all.Index().Where(anchor => Crowd.Contains(anchor.Item)))
         {
+            var from = one.Object.Position; // one still sees them on the way there
             Put(one, magnet!.Object.Position + OutOf(n) * Near);
-            one.HopFrom(PlaceOf(n));
+            one.HopFrom(from);
         }
     }
 

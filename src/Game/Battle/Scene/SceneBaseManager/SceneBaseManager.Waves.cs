@@ -164,7 +164,7 @@ public partial class SceneBaseManager
                 return;
             CDTimer.GetInstance().AddCD(after, (_, _) =>
             {
-                if (FightBubble.Standing is null or { IsCry: true } && Said.Add(words))
+                if ((who == dead.Object || FightBubble.IsFree) && Said.Add(words))
                     FightWords.Say(who, words, SpeakSeconds);
             });
         }
