@@ -97,7 +97,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
             return;
         var next = exchanges.Peek();
-        if (!hasRoom && next.marks.Any(static mark => mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead }))
+        if (!hasRoom && next.marks.Any(static mark => mark.IsLane))
         {
             hasRoom = true;
             if (Mind.TakesRoom(hero, next.rolls > 0))
