@@ -94,9 +94,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
             (isLaid, laidAt, hasRoom) = (true, Engine.Time.Seconds, false);
             Come(hero, exchanges.Peek());
         }
-        else if (Mind.MarksFor > -Settles)
+        else if (Mind.MarksFor > -Settles || IsOnItsWayBack)
         {
             Threaten(hero);
+        }
+        else if (HasMetHim)
+        {
+            exchanges.Dequeue();
+            Wait(Laughs);
         }
         else
         {
@@ -126,6 +131,12 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
+
+    /// <summary>The player has sent it back, and it isn't there yet.</summary>
+    protected virtual bool IsOnItsWayBack => false;
+
+    /// <summary>What he came with has met himself: that was the answer, and has taken this piece of his bar.</summary>
+    protected virtual bool HasMetHim => false;
 
     /// <summary>One blow has met him as he lay open, and throws him back.</summary>
     protected virtual void GiveWay(CharacterState hero) => Mind.ThrowBack(hero);
