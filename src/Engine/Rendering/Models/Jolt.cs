@@ -81,8 +81,8 @@ internal struct Jolt
             return;
         (from, leant, twisted) = (AwayAt(now - start), Share(now - start), Share(now - start) > 0 ? twist : 0);
         var back = new Vector3(from.X, 0, from.Z);
-        if (heavy > 0 && back.Length() > to.Length())
-            to = back; // a lighter blow keeps him where a heavy one has driven him
+        if (heavy > 0 && to != default && back.Length() > to.Length())
+            to = back; // a lighter blow keeps him where a heavy one has driven him, but for one that drives nobody
         (way, start, hold, lift, flat, side) = (to, now, halt, up, heavy, 0);
         var leap = Vector3.Distance(to, from);
         (shifted, wayOut) = (MathF.Min(Shifted, Hand / MathF.Max(leap, Hand)), MathF.Max(heavy > 0 ? HeavyOut : Out, leap / Flies));

@@ -183,6 +183,11 @@ public sealed partial class CharacterManager
     /// <summary>Whom a blow with nobody else in reach is for, whether it rings or is the answer to his game: the hero turns to him.</summary>
     internal static CharacterState? RingsOn(CharacterState hero) => GuestInHisTrick(hero, hero.AttackRange + 1);
 
+    /// <summary>Nobody is left to strike, and one still sees somebody run home: the player's blows go after them, in vain, and not at whoever fell before.</summary>
+    internal static CharacterState? WhoLeaves(CharacterState hero) => hero != Steered || hero.attackTarget.IsStanding() ? null
+        : World.FindComponents<GoesHome>().Where(static one => one.Enabled).Select(static one => one.GetComponent<CharacterState>()).OfType<CharacterState>()
+            .Where(static one => !one.isDie).MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position));
+
     /// <summary>To whom a friend comes whom they call: whoever steers needn't have struck anybody yet.</summary>
     internal static CharacterState? CalledFor(CharacterState caller) => caller.attackTarget.IsStanding() ? caller.attackTarget
         : caller == Steered ? GetOrCreate().FoeOf(caller) ?? GuestInHisTrick(caller, CommandSight) : null;

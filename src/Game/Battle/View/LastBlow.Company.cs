@@ -31,6 +31,8 @@ internal sealed partial class LastBlow
             if (friend.GetComponent<ModelRenderer>() is not { Model: not null } body)
                 continue;
             var to = stand with { Y = ground.Y } + (into * FurtherBack - way * Apart) * (company.Count + 1);
+            if (Navigation.Surface is { } floor && !floor.Contains(to))
+                continue; // at its edge they would all stand in each other
             company.Add((friend, body, camera.BesideFall(to, -way, BeyondEdge + Apart * company.Count), to));
             seen.Add(to - way * (Apart / 2)); // their weapons may reach out of it
             camera.LetIntoFall(friend.Object);

@@ -23,13 +23,13 @@ internal sealed class CartRide
     private const float Touches = 0.42f, Aside = 1.2f;
 
     /// <summary>With each bump the pony is pressed together and thrown back so far, and whoever drives forwards.</summary>
-    private const float Recoils = 0.4f, Lurches = 0.3f, Hops = 0.12f;
+    private const float Recoils = 0.4f, Lurches = 0.12f, Hops = 0.12f;
 
     /// <summary>The middle of its roof lies so far behind the pony, as a share of what is behind it.</summary>
     private const float Seat = 0.56f;
 
     /// <summary>Each blow on its wheels costs it such a share, and so does each on whoever drives; one in so many seconds, and the cart jolts: one sees each.</summary>
-    private const float BlowCosts = 0.05f, BetweenBlows = 0.5f, Jolts = 0.12f;
+    private const float BlowCosts = 0.05f, BetweenBlows = 0.5f, Jolts = 0.12f, Halts = 0.07f;
 
     /// <summary>More come than on auto: one drives into a crowd.</summary>
     private const int TimesAsMany = 2;
@@ -250,14 +250,20 @@ internal sealed class CartRide
             skin.Alive()?.Rim(halt);
         }
 
-        foreach (var skin in cart.GetSkins())
-            skin.Alive()?.Shake(-heading * Recoils, halt, Hops);
-        foreach (var skin in rider.Alive()?.GetSkins() ?? [])
-            skin.Alive()?.Shake(heading * Lurches, halt);
+        Buck(-heading * Recoils, halt, Hops);
+        leans += heading * Lurches;
         if (isFirst)
             Bang.At(Vector3.Lerp(cart.Object.Position + heading * head, foe.Object.Position, 0.5f), strength);
         else
             ThirdCamera.Shake(1);
+    }
+
+    /// <summary>The cart is thrown that way, with everybody on it: nobody stays behind in the air, or in its boards.</summary>
+    private void Buck(Vector3 way, float halt, float up)
+    {
+        const float flat = 0.06f; // heavy as it is it slides, and hardly tips: who sits or stands on it stays there
+        foreach (var body in cart.Object.GetComponentsBelow<ModelRenderer>().Concat(rider.Alive()?.GetSkins() ?? []))
+            body.Alive()?.Stagger(way, halt, flat, up);
     }
 
     /// <summary>One sees what has become of them, as after a blow, before anybody comes in.</summary>
@@ -396,7 +402,7 @@ internal sealed class CartRide
     {
         if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered || costs == BlowCosts && Time.Seconds < struckAt + BetweenBlows)
             return;
-        cart.GetComponent<ModelRenderer>().Alive()?.Shake(heading * Jolts, up: Jolts);
+        Buck(heading * Jolts, Halts, Jolts);
         struckAt = Time.Seconds;
         cart.DamagePercent = 1;
         cart.Hp((int)(costs * cart.maxHp), HUDType.DamageEnemy, false, null, false);

@@ -28,8 +28,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
 
     private const float SlowMotion = 0.2f;
 
-    /// <summary>Whoever shoots meets the first ones from further away: they come, and one has room.</summary>
-    private const float NearRing = 1.5f, ShootersRing = 4.5f, AfterRing = 1, BetweenWaves = 0.3f;
+    private const float NearRing = 1.5f, AfterRing = 1, BetweenWaves = 0.3f;
 
     /// <summary>The little bell makes one hero as strong as the whole town, for as long as it rings.</summary>
     private const string Lends = "Effect/Prefabs/Team/lends-strength", Lent = "Effect/Prefabs/Team/lent-strength";
@@ -171,7 +170,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
 
     /// <summary>Whoever walks past the ring has reached it, too.</summary>
     private bool HasReachedRing(Vector3 at) =>
-        ring is not { } goal || Vector3.Distance(at, goal) <= (player is { IsShooter: true } ? ShootersRing : NearRing) || Vector3.Distance(at, start) >= Vector3.Distance(goal, start);
+        ring is not { } goal || Vector3.Distance(at, goal) <= NearRing || Vector3.Distance(at, start) >= Vector3.Distance(goal, start);
 
     private void RefreshSpawn()
     {

@@ -95,7 +95,7 @@ public partial class Boss_AI
                 DeedLine.Begin(new FirstRound(this));
         }
 
-        if (AwaitsRound || IsSummit && Part is { isRound: true })
+        if (AwaitsRound || IsDrawingBack || IsSummit && Part is { isRound: true })
             aiSkillHandler.Hold(BetweenMarks); // what he has announced comes next; on a summit what his acts mark is all there is to leave
         DrawHimselfUp();
         LookWhoIsInIt();

@@ -22,18 +22,15 @@ public partial class Boss_AI
 
     private const float BeforeEdge = 0.4f, Back = 0.2f;
 
-    private (Vector3 From, Vector3 To, float High, float Begins, float Lands)? leap;
+    private Leap? leap;
 
-    /// <summary>So far beside that place he comes to rest, if he would hide the player's hero there, and so fast he turns aside for it. Nothing while he leaps to an exact place.</summary>
-    private Vector3? swerve;
+    /// <summary>So fast he turns aside for the player's hero.</summary>
     private const float Swerves = 7, HerosHalf = 0.35f;
-    private int rolls, paces;
 
     /// <summary>In his last stand he runs all along what he has marked, and what strikes there comes up behind his heels.</summary>
     private bool IsAlongRed(float high) => IsAtHisStand && high is > 0 and < HighEnough;
 
-    /// <summary>Who rolls is seen to fill his lane: so far nearer to the eye than its middle, from this share of his way on.</summary>
-    private Vector3 nearer;
+    /// <summary>Who rolls fills his lane from this share of his way on.</summary>
     private const float InLaneFrom = 0.25f;
 
     /// <summary>Where he is on the middle of his lane.</summary>
@@ -51,30 +48,29 @@ public partial class Boss_AI
             place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
             return;
-        (rolls, swerve, OnLane) = (turns, turns > 0 ? null : Vector3.Zero, from); // who rolls stays in his lane
-        nearer = turns > 0 && CharacterManager.IsSteered && to != from && Navigation.Nearest(to + Bodies.InLane(ThirdCamera.HeightOf(Object), to - from), out var seen, 1) ? seen - to : Vector3.Zero;
-        var seconds = high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds;
-        if (IsAlongRed(high) && rolls > 0)
+        OnLane = from;
+        var nearer = turns > 0 && CharacterManager.IsSteered && to != from && Navigation.Nearest(to + Bodies.InLane(ThirdCamera.HeightOf(Object), to - from), out var seen, 1) ? seen - to : Vector3.Zero;
+        var seconds = high > HighEnough ? LeapSeconds : turns > 0 ? RollSeconds : RunSeconds;
+        if (IsAlongRed(high) && turns > 0)
         {
             // Who rolls has reached whoever stands there as it comes down, and is past them a moment later; who runs is at the end of his red by then.
             lands += seconds * Math.Min(1, PastHero / Vector3.Distance(from, to));
             marksEnd = Time.Seconds + lands;
         }
 
-        (leap, paces) = ((from, to, high, Time.Seconds + lands - seconds, Time.Seconds + lands), 0);
+        leap = new Leap(from, to, high, Time.Seconds + lands - seconds, Time.Seconds + lands) { Rolls = turns, Nearer = nearer, Swerve = turns > 0 ? null : Vector3.Zero };
         thisCs.pm!.RotateTo(to);
     }
 
     /// <summary>Who flies needs no way: he arrives right there so soon, whatever stands between.</summary>
     internal void FlyInto(Vector3 place, float high, float lands)
     {
-        (rolls, swerve, nearer) = (0, null, default);
-        leap = (Object.Position, place, high, Time.Seconds + lands - RunSeconds, Time.Seconds + lands);
+        leap = new Leap(Object.Position, place, high, Time.Seconds + lands - RunSeconds, Time.Seconds + lands);
         thisCs.pm!.RotateTo(place);
     }
 
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
-    internal Vector3? LandsAt => leap?.To + (swerve ?? nearer);
+    internal Vector3? LandsAt => leap?.To + (leap?.Swerve ?? leap?.Nearer);
 
     /// <summary>So high he is on his way there.</summary>
     internal float LeapsUp => leap?.High ?? 0;
@@ -86,11 +82,7 @@ public partial class Boss_AI
     internal bool IsOnTheWay => leap is { Begins: var begins } && Time.Seconds >= begins;
 
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
-    internal void LeapTo(Vector3 place, float high)
-    {
-        (rolls, swerve, nearer) = (0, null, default);
-        leap = (Object.Position, place, high, Time.Seconds, Time.Seconds + LeapSeconds);
-    }
+    internal void LeapTo(Vector3 place, float high) => leap = new Leap(Object.Position, place, high, Time.Seconds, Time.Seconds + LeapSeconds);
 
     /// <summary>True until he has landed.</summary>
     private bool ComesAlong()
@@ -104,15 +96,15 @@ public partial class Boss_AI
         }
 
         thisCs.pm!.nav.Enabled = false;
-        if (swerve is { } aside)
-            to += (swerve = Maths.MoveTowards(aside, BesideHero(to) - to, Swerves * Time.Delta)).Value;
+        if (leap.Swerve is { } aside)
+            to += (leap.Swerve = Maths.MoveTowards(aside, BesideHero(to) - to, Swerves * Time.Delta)).Value;
         var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
         OnLane = Maths.Arc(from, to, high, gone);
-        Object.Position = OnLane + nearer * Maths.Smooth(Math.Min(1, gone / InLaneFrom));
-        for (; IsAlongRed(high) && paces < Vector3.Distance(from, to) * gone / BetweenBlows; paces++)
+        Object.Position = OnLane + leap.Nearer * Maths.Smooth(Math.Min(1, gone / InLaneFrom));
+        for (; IsAlongRed(high) && leap.Blows < Vector3.Distance(from, to) * gone / BetweenBlows; leap.Blows++)
             EffectPool.Instance.Show(OnMarks, OnLane, LookSeconds);
-        if (rolls > 0)
-            Roll(to - from, gone * rolls); // who is round turns over on his way
+        if (leap.Rolls > 0)
+            Roll(to - from, gone * leap.Rolls); // who is round turns over on his way
         if (gone < 1)
             return true;
         Land();
@@ -140,7 +132,7 @@ public partial class Boss_AI
 
     private void Land()
     {
-        if (LandsAt is not { } to || leap is not { Begins: var begins })
+        if (LandsAt is not { } to || leap is not { Begins: var begins, Rolls: var rolls })
             return;
         leap = null;
         if (rolls > 0)
@@ -242,5 +234,21 @@ public partial class Boss_AI
         var tween = Object.GetOrAddComponent<GrowTween>();
         (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, seconds, !isHeld);
         tween.Replay();
+    }
+
+    /// <summary>From one place to another, along the ground or through the air.</summary>
+    private sealed record Leap(Vector3 From, Vector3 To, float High, float Begins, float Lands)
+    {
+        /// <summary>Who is round turns over so often.</summary>
+        public int Rolls { get; init; }
+
+        /// <summary>Who rolls is seen to fill his lane: so far nearer to the eye than its middle.</summary>
+        public Vector3 Nearer { get; init; }
+
+        /// <summary>So far beside that place he comes to rest, if he would hide the player's hero there. Nothing where he leaps to an exact place, or stays in his lane.</summary>
+        public Vector3? Swerve { get; set; }
+
+        /// <summary>So often it has struck behind his heels.</summary>
+        public int Blows { get; set; }
     }
 }

@@ -29,10 +29,10 @@ public partial class Boss_AI
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }, isSigned: true));
     }
 
-    /// <summary>That blow throws him back, to where he comes from next: no further than a pace past the rim of his floor, where one sees him.</summary>
+    /// <summary>That blow throws him back, to where he comes from next: no further than a pace past the rim of his floor, and not below the buttons: one sees him.</summary>
     internal void ThrowBack(CharacterState hero)
     {
-        const float far = 2.4f, near = 1;
+        const float far = 2.4f, near = 1, buttons = 0.22f;
         Land(); // what he was about to set out for is over
         EndRest();
         Crash(ActShake);
@@ -41,12 +41,14 @@ public partial class Boss_AI
             return;
         way = Vector3.Normalize(way);
         var to = from + way * far; // the same way leads him back
-        for (var length = far; length > near && !IsOnStage(to); length -= Back)
+        for (var length = far; length > near && !(IsOnStage(to) && IsOverButtons(to)); length -= Back)
             to = from + way * length;
         if (Navigation.Ray(from, to, out var edge, Navigation.WalkMask))
             to = edge.Position - way * BeforeEdge;
         if (Navigation.Nearest(to, out var place, near))
             Move(place);
+
+        static bool IsOverButtons(Vector3 place) => Camera.Main == null || Camera.Main.ToViewport(place).Y > buttons;
     }
 
     /// <summary>What comes along the ground needs some before and beyond the hero, or the edge would cut its lane off: where he hasn't any he leaps to the nearest place that has.</summary>

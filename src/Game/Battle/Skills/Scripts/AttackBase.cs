@@ -56,7 +56,7 @@ public partial class AttackBase(CharacterState cs)
     protected void Release(string key, SceneObject? point)
     {
         if (thisCs.emission != null)
-            thisCs.emission.PlayAttackEffect(key, Plaything.ShotAtBy(thisCs) == null ? (thisCs.attackTarget.Alive() ?? CharacterManager.RingsOn(thisCs))?.Object : null, point);
+            thisCs.emission.PlayAttackEffect(key, Plaything.ShotAtBy(thisCs) == null ? (CharacterManager.WhoLeaves(thisCs) ?? thisCs.attackTarget.Alive() ?? CharacterManager.RingsOn(thisCs))?.Object : null, point);
         thisCs.LastAttack = thisCs.attackTarget;
     }
 

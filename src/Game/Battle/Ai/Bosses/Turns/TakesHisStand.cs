@@ -34,29 +34,30 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly float each = MathF.Max(0, guest.hpPercent - GuestHealth.LastBreath) / act.Exchanges.Length;
     private float layAt = Breath, laidAt;
     private int missed;
-    private bool isLaid, isOpened, isStruck, hasRoom;
+    private bool hasRoom;
+    private Does does;
 
     /// <summary>Whoever is down to his last breath comes no more: empty is over. What he has begun he ends.</summary>
-    protected bool HasShownAll => exchanges.Count == 0 || !isLaid && Guest.hpPercent < GuestHealth.LastBreath;
+    protected bool HasShownAll => exchanges.Count == 0 || does == Does.Waits && Guest.hpPercent < GuestHealth.LastBreath;
 
     protected override bool IsDone => HasShownAll;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (isLaid ? 1 : GoesBefore));
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits ? GoesBefore : 1));
 
     /// <summary>He lies open for one blow, which takes what is left of this piece.</summary>
-    internal float IsWorth => isOpened && Guest.IsOpen && !isStruck ? MathF.Max(Nearly, Guest.hpPercent - LeftByBlows) : 0;
+    internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, Guest.hpPercent - LeftByBlows) : 0;
 
     /// <summary>What he comes with next, or has come with; nothing while he lies open for it.</summary>
-    protected BossActNode? Next => !isOpened && exchanges.TryPeek(out var next) ? next : null;
+    protected BossActNode? Next => does is Does.Waits or Does.Comes && exchanges.TryPeek(out var next) ? next : null;
 
     private bool IsStruckOff => Guest.hpPercent <= LeftByBlows + Nearly;
 
     public override bool IsThere => true;
 
-    public override bool ShowsFace => !isLaid;
+    public override bool ShowsFace => does == Does.Waits;
 
     public override void Begin()
     {
@@ -70,52 +71,63 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        if (isOpened)
+        switch (does)
         {
-            if (isStruck)
-                GoOn(hero);
-            else if (!Guest.IsOpen)
-                Again();
-        }
-        else if (!isLaid)
-        {
-            if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
-                return;
-            if (!hasRoom && exchanges.Peek().marks.Any(static mark => mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead }))
-            {
-                hasRoom = true;
-                if (Mind.TakesRoom(hero, exchanges.Peek().rolls > 0))
-                {
-                    layAt = Since + Lands;
-                    return;
-                }
-            }
-
-            (isLaid, laidAt, hasRoom) = (true, Engine.Time.Seconds, false);
-            Come(hero, exchanges.Peek());
-        }
-        else if (Mind.MarksFor > -Settles || IsOnItsWayBack)
-        {
-            Threaten(hero);
-        }
-        else if (HasMetHim)
-        {
-            exchanges.Dequeue();
-            Wait(Laughs);
-        }
-        else
-        {
-            Settle();
-            var isWon = exchanges.Count > 1 && IsStruckOff;
-            if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
-                Again(isWon);
-            else if (Boss_AI.HasOnlyStriker && !isWon)
-                ComeFor(hero);
-            else if (exchanges.Count == 1)
+            case Does.Waits:
+                Await(hero);
+                break;
+            case Does.Comes when Mind.MarksFor > -Settles || IsOnItsWayBack:
+                Threaten(hero);
+                break;
+            case Does.Comes when HasMetHim:
                 exchanges.Dequeue();
-            else
-                Open();
+                Wait(Laughs);
+                break;
+            case Does.Comes:
+                Judge(hero);
+                break;
+            case Does.LiesOpen when !Guest.IsOpen:
+                Again();
+                break;
+            case Does.IsStruck:
+                GoOn(hero);
+                break;
         }
+    }
+
+    /// <summary>He comes once one has looked at him, and has room for it.</summary>
+    private void Await(CharacterState hero)
+    {
+        if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
+            return;
+        var next = exchanges.Peek();
+        if (!hasRoom && next.marks.Any(static mark => mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead }))
+        {
+            hasRoom = true;
+            if (Mind.TakesRoom(hero, next.rolls > 0))
+            {
+                layAt = Since + Lands;
+                return;
+            }
+        }
+
+        (does, laidAt, hasRoom) = (Does.Comes, Engine.Time.Seconds, false);
+        Come(hero, next);
+    }
+
+    /// <summary>All of it is down: has it met them?</summary>
+    private void Judge(CharacterState hero)
+    {
+        Settle();
+        var isWon = exchanges.Count > 1 && IsStruckOff;
+        if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
+            Again(isWon);
+        else if (Boss_AI.HasOnlyStriker && !isWon)
+            ComeFor(hero);
+        else if (exchanges.Count == 1)
+            exchanges.Dequeue();
+        else
+            Open();
     }
 
     protected override string? Tip => Guest.IsOpen ? null : "TurnLetItMiss";
@@ -150,15 +162,16 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Open()
     {
-        isOpened = true;
+        does = Does.LiesOpen;
         Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
     }
 
-    /// <summary>The blow that takes the last of his piece breaks off what he is about: nobody strikes at a bar that doesn't move. Whom he has hit meanwhile has to see it through.</summary>
+    /// <summary>The blow that takes the last of his piece breaks off what he is about: nobody strikes at a bar that doesn't move. A run is seen to its end, and whom he has hit meanwhile meets all of it.</summary>
     protected override void Struck(CharacterState hero)
     {
-        isStruck |= isOpened && Guest.IsOpen;
-        if (!isLaid || isOpened || !IsStruckOff || !MayBreakOff || Engine.Time.Seconds < laidAt + AtLeast || hero.MarkedAt > laidAt)
+        if (does == Does.LiesOpen && Guest.IsOpen)
+            does = Does.IsStruck;
+        if (does != Does.Comes || !IsStruckOff || Mind.IsOnTheWay || Engine.Time.Seconds < laidAt + AtLeast || hero.MarkedAt > laidAt)
             return;
         Mind.Fizzle();
         Mind.EndMarks();
@@ -166,9 +179,6 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Break(Wreck.Limp);
         GoOn(hero);
     }
-
-    /// <summary>Not in the midst of a run, nor of a joke.</summary>
-    protected virtual bool MayBreakOff => !Mind.IsOnTheWay;
 
     private void GoOn(CharacterState hero)
     {
@@ -211,7 +221,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Again();
     }
 
-    private void Wait(float seconds) => (isLaid, isOpened, isStruck, layAt) = (false, false, false, Since + seconds);
+    private void Wait(float seconds) => (does, layAt) = (Does.Waits, Since + seconds);
 
     public override void End()
     {
@@ -225,4 +235,12 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Nothing of his is left.</summary>
     protected virtual void GiveAll() => Mind.GiveAll(Spent, LastSeconds);
+
+    private enum Does
+    {
+        Waits,
+        Comes,
+        LiesOpen,
+        IsStruck,
+    }
 }
