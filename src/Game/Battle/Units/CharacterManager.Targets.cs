@@ -184,7 +184,7 @@ public sealed partial class CharacterManager
     internal static CharacterState? RingsOn(CharacterState hero) => GuestInHisTrick(hero, hero.AttackRange + 1);
 
     /// <summary>Nobody is left to strike, and one still sees somebody run home: the player's blows go after them, in vain, and not at whoever fell before.</summary>
-    internal static CharacterState? WhoLeaves(CharacterState hero) => hero != Steered || hero.attackTarget.Alive() is { isDie: false, Invincible: false } ? null
+    internal static CharacterState? WhoLeaves(CharacterState hero) => hero != Steered || hero.attackTarget.IsStanding() ? null
         : World.FindComponents<GoesHome>().Where(static one => one.Enabled).Select(static one => one.GetComponent<CharacterState>()).OfType<CharacterState>()
             .Where(static one => !one.isDie).MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position));
 

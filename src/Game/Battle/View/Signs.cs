@@ -68,7 +68,7 @@ public static class Signs
     public static SceneObject Closing(SceneObject hall, Vector3 place, float size) => Lay(Narrows, hall, place, size);
 
     private static SceneObject Lay(string sign, SceneObject hall, Vector3 place, float size) =>
-        new SceneObject(sign, hall) { Position = place, Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), 0), LocalScale = new Vector3(size) }.LookLike(sign);
+        new SceneObject(sign, hall) { Position = place, Angles = new Vector3(0, Maths.Bearing(ThirdCamera.Into), 0), LocalScale = new Vector3(size) }.LookLike(sign);
 
     /// <summary>Whoever stands where they are wanted sees that they do.</summary>
     private sealed class Shining : Component

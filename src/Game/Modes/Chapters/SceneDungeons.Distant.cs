@@ -45,7 +45,7 @@ public partial class SceneDungeons
     /// <summary>What comes from behind the eye is seen too late: it comes from the side then.</summary>
     private static Vector3 InSight(Vector3 hero, Vector3 from)
     {
-        var (off, into) = (BattleUtil.Flat(from - hero), ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
+        var (off, into) = (BattleUtil.Flat(from - hero), ThirdCamera.Into);
         var right = Maths.RightOf(into);
         return Vector3.Dot(off, into) >= 0 ? from : hero + right * (Vector3.Dot(off, right) < 0 ? -off.Length() : off.Length());
     }

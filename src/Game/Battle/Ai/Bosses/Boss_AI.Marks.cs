@@ -434,7 +434,7 @@ public partial class Boss_AI
         worn.GetComponent<Stuck>()?.CallLater(() =>
         {
             worn.GetComponent<Stuck>()?.Destroy();
-            Flung.Begin(worn, hero.Object.Position + Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ) * aside, 0);
+            Flung.Begin(worn, hero.Object.Position + Maths.RightOf(ThirdCamera.Into) * aside, 0);
         }, seconds);
         if (FirstTimes.IsNew(thing))
             DeedLine.Begin(new ShortDeed(TI18N.GetLang("OffTheRed"), readSeconds, () => !IsAway && !thisCs.isDie, comes: static () => CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position), isAboutRed: true));

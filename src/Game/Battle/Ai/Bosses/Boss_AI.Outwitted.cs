@@ -180,7 +180,7 @@ public partial class Boss_AI
             Break(Wreck.Limp, 0.5f);
         LiesLow = IsOpened = IsOutwitted = thisCs.StaysPut = true;
         Health.Open(MathF.Max(MathF.Min(keeps, thisCs.hpPercent - WorthOpening), GuestHealth.LastBreath));
-        (thisCs.Invincible, thisCs.Invisible) = (false, false);
+        thisCs.SetOutOfReach(false);
         BeginRest(looks, seconds);
         staysUntil = isFeast ? restsUntil : staysUntil;
         FightTouch.OfferAgain();

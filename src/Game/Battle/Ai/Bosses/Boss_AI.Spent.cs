@@ -212,7 +212,7 @@ public partial class Boss_AI
         if (IsOutwitted && !IsOpened && !StaysDown)
             Lie(Vector3.UnitZ, 0);
         if (IsOpened && Turn is { IsThere: false } && !thisCs.isDie)
-            (thisCs.Invincible, thisCs.Invisible) = (true, true);
+            thisCs.SetOutOfReach(true);
         IsResting = IsOutwitted = IsOpened = isFlat = LiesLow = false;
         thisCs.IsOpen = thisCs.IsOffGuard = thisCs.StaysPut = false;
         Health.Open(0);

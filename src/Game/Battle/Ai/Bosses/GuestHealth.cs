@@ -56,10 +56,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         var (all, left) = ((float)guest.maxHp, guest.hpPercent);
         if (by != CharacterManager.Steered)
         {
-            var ahead = left - MathF.Max(keeps, LeftInGame);
-            var isCalled = by.Alive()?.Master is { IsMainHero: true };
-            var most = opensTo > 0 ? ahead * (isCalled ? ByCalled : ByFriend) : MathF.Min(ahead, isCalled ? AtOneOfCalled : AtOneOfFriend);
-            var help = (int)(all * Math.Clamp(wanted / all, 0, MathF.Max(0, most)));
+            var help = HelpOf(by, wanted);
             return (help, help);
         }
 
@@ -83,6 +80,15 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
             (bite, says) = (1, MathF.Max(mind.HasGivenAll ? left : bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
         return ((int)(all * bite), (int)(all * says));
+    }
+
+    /// <summary>What a friend's blow takes that would take so much at its pace.</summary>
+    private int HelpOf(CharacterState? friend, int wanted)
+    {
+        var (all, ahead) = ((float)guest.maxHp, guest.hpPercent - MathF.Max(keeps, LeftInGame));
+        var isCalled = friend.Alive()?.Master is { IsMainHero: true };
+        var most = opensTo > 0 ? ahead * (isCalled ? ByCalled : ByFriend) : MathF.Min(ahead, isCalled ? AtOneOfCalled : AtOneOfFriend);
+        return (int)(all * Math.Clamp(wanted / all, 0, MathF.Max(0, most)));
     }
 
     /// <summary>What a blow takes at least, also of what he keeps for his end.</summary>

@@ -297,7 +297,7 @@ internal abstract partial class CrowdAct
     /// <summary>It is inside something, and nobody can meet it. Whoever comes out of it grows.</summary>
     protected static void Hide(CharacterState one, bool isHidden)
     {
-        (one.Invincible, one.Invisible) = (isHidden, isHidden);
+        one.SetOutOfReach(isHidden);
         GameLibrary.SetCsInvisible(one, isHidden);
         foreach (var skin in isHidden ? [] : one.GetSkins())
             skin.Alive()?.Emerge();

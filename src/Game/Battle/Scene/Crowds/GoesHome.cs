@@ -78,7 +78,7 @@ internal sealed class GoesHome : Component
         if (flag.Alive() is not { } white)
             return;
         white.Position = Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Object);
-        white.Angles = new Vector3(Leans, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), Waves * MathF.Sin(Time.Seconds * WavesFast));
+        white.Angles = new Vector3(Leans, Maths.Bearing(ThirdCamera.Into), Waves * MathF.Sin(Time.Seconds * WavesFast));
     }
 
     protected override void OnReturnedToPool()

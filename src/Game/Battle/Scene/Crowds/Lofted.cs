@@ -33,7 +33,7 @@ internal sealed class Lofted : Component
     public static void SetOutOfReach(CharacterState unit, bool isUp)
     {
         if (unit.state == Modestatus.Monster)
-            (unit.Invincible, unit.Invisible) = (isUp, isUp);
+            unit.SetOutOfReach(isUp);
     }
 
     protected override void OnFrame()

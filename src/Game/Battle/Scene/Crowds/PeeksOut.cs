@@ -57,7 +57,7 @@ internal sealed class PeeksOut : CrowdAct
             var isUp = Crowd.Count <= Few || (n / Row + n % Row + turn) % Row == 0;
             mole.High = Maths.MoveTowards(mole.High, isUp ? 1 : 0, Pace * Time.Delta);
             var isHidden = mole.High < Low;
-            (one.Invincible, one.Invisible) = (isHidden, isHidden);
+            one.SetOutOfReach(isHidden);
             one.Pose(one.Object.Forward, 1, -ThirdCamera.HeightOf(one.Object) * Maths.Lerp(1.1f, Deep, mole.High));
             one.pm?.RotateTo(hero.Object.Position);
         }
@@ -104,7 +104,7 @@ internal sealed class PeeksOut : CrowdAct
         {
             if (mole.One.Alive() is not { isDie: false } one)
                 continue;
-            (one.Invincible, one.Invisible) = (false, false);
+            one.SetOutOfReach(false);
             one.Pose(one.Object.Forward, 0, 0);
         }
     }

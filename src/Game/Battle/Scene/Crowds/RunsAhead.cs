@@ -13,7 +13,7 @@ internal sealed class RunsAhead : Component
     private const float Greets = 5.8f, GreetSeconds = 2.4f, IsOff = 1.5f;
 
     /// <summary>So many degrees a second he turns, and so soon he is as fast as that: one sees him come round before he is gone.</summary>
-    private const float Turns = 620, SetsOff = 0.35f;
+    private const float Turns = 620, SpeedsUp = 0.35f;
 
     /// <summary>What he has helped himself to is piled on his head: each piece so large and so high, and the higher the further it sways. On the way he loses one after the other.</summary>
     private const float Size = 0.62f, High = 0.32f, Sways = 0.05f, SwayPace = 8, LosesEvery = 0.7f, Aside = 1.3f, Ahead = 3;
@@ -42,6 +42,9 @@ internal sealed class RunsAhead : Component
         return made;
     }
 
+    /// <param name="waits">Before he is off.</param>
+    public static void Begin(SceneObject guest, float waits) => guest.AddComponent<RunsAhead>().leavesAt = Time.Seconds + waits;
+
     private void Balance()
     {
         var (top, aside) = (ThirdCamera.HeightOf(Object), Maths.RightOf(Object.Forward) * MathF.Sin(Time.Seconds * SwayPace));
@@ -63,9 +66,6 @@ internal sealed class RunsAhead : Component
         FightSounds.Tell("bump", CharacterManager.Steered);
     }
 
-    /// <param name="waits">Before he is off.</param>
-    public static void Begin(SceneObject guest, float waits) => guest.AddComponent<RunsAhead>().leavesAt = Time.Seconds + waits;
-
     protected override void OnFrame()
     {
         if (SceneBaseManager.instance.Alive() is not { HasGuestCome: false, isDungeonsEnd: false } || CharacterManager.Steered is not { } hero)
@@ -75,38 +75,45 @@ internal sealed class RunsAhead : Component
         }
 
         Balance();
-        var here = Object.Position;
-        var far = BattleUtil.V3ToV2Dis(here, hero.Object.Position);
+        var far = BattleUtil.V3ToV2Dis(Object.Position, hero.Object.Position);
         if (says != null && far < Greets)
         {
             FightWords.Say(Object, says, GreetSeconds);
             (says, leavesAt) = (null, Time.Seconds + IsOff);
         }
 
-        if (Time.Seconds < leavesAt && (far > Near || leavesAt < float.MaxValue && corner == 0 && Time.Seconds < leavesAt - IsOff / 2))
+        if (!HasLeft && (Waits(far) || !SetOff()))
             return;
-        if (corner == 0)
-        {
-            if (CharacterManager.GetOrCreate().autos is not [.., var hall] || !Navigation.Nearest(here, out var from, 2) || !Navigation.FindPath(from, hall.Position, Navigation.WalkMask, path) || path.Corners.Count < 2)
-            {
-                Enabled = false;
-                return;
-            }
-
-            (corner, leavesAt, leftAt, losesAt, OnTheWay) = (Onwards(here, hall.Position), 0, Time.Seconds, Time.Seconds + LosesEvery, Object);
-            Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
-        }
-
-        if (corner == path.Corners.Count)
-        {
+        if (corner < path.Corners.Count)
+            Run(far);
+        else
             TurnTo(hero.Object.Position);
-            return;
+    }
+
+    /// <summary>Whoever comes near sends him off, but he says his word first.</summary>
+    private bool Waits(float far) => Time.Seconds < leavesAt && (far > Near || leavesAt < float.MaxValue && Time.Seconds < leavesAt - IsOff / 2);
+
+    /// <returns>There is a way to his hall.</returns>
+    private bool SetOff()
+    {
+        var here = Object.Position;
+        if (CharacterManager.GetOrCreate().autos is not [.., var hall] || !Navigation.Nearest(here, out var from, 2) || !Navigation.FindPath(from, hall.Position, Navigation.WalkMask, path) || path.Corners.Count < 2)
+        {
+            Enabled = false;
+            return false;
         }
 
+        (corner, leftAt, losesAt, OnTheWay) = (Onwards(here, hall.Position), Time.Seconds, Time.Seconds + LosesEvery, Object);
+        Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
+        return true;
+    }
+
+    private void Run(float far)
+    {
         if (Time.Seconds > losesAt)
             Lose();
         var to = path.Corners[corner];
-        var next = Object.Position = Maths.MoveTowards(here, to, Maths.Lerp(Fastest, Pace, Math.Clamp(far / Near - 1, 0, 1)) * Math.Min(1, (Time.Seconds - leftAt) / SetsOff) * Time.Delta);
+        var next = Object.Position = Maths.MoveTowards(Object.Position, to, Maths.Lerp(Fastest, Pace, Math.Clamp(far / Near - 1, 0, 1)) * Math.Min(1, (Time.Seconds - leftAt) / SpeedsUp) * Time.Delta);
         if (BattleUtil.V3ToV2Dis(next, to) > There)
             TurnTo(to);
         else if (++corner == path.Corners.Count)

@@ -137,21 +137,12 @@ public sealed partial class CharacterState
         var isOwn = attacker.IsMainHero;
         var isSmall = isOwn && state == Modestatus.Monster;
         var size = Math.Max(isSmall ? Smallest : 1, ThirdCamera.HeightOf(Object) / UsualHeight);
-        var (thrown, up) = IsWatched ? (Math.Min(Drives * weight, MostDriven), 0) : (Throw * weight, Math.Max(isSmall && weight > Again ? Hop : 0, weight - 1) * Up / size);
-        if (!IsWatched && Navigation.Surface != null && Navigation.Ray(Object.Position, Object.Position + way * (thrown / size), out var edge))
-            thrown = Math.Min(thrown, BattleUtil.V3ToV2Dis(Object.Position, edge.Position) * size); // nobody comes back from over the sea: they bounce off its rim
-        var floats = StaysPut && IsWatched && SceneBaseManager.IsCarried(Object); // right over his place: he bobs there, and isn't swung off it
-        if (floats)
-            (thrown, up) = (0, isOwn ? weight * Bounces : 0);
-        else if (IsWatched && GetComponent<Boss_AI>().Alive() is { HoldsHisGround: true })
-            thrown = 0;
-        else if (StaysPut)
-            (thrown, up) = IsWatched && isOwn ? (thrown * GuestQuivers, Math.Max(0, weight - 1) * Bounces) : (thrown * Quivers, 0);
+        var (thrown, up) = IsWatched ? DrivenBy(weight, isOwn) : ThrownBy(way, weight, size, isSmall);
         var wait = weight > Again && !IsWatched ? attacker.WaitsForOthers() : 0;
         var (lands, flies) = (0f, IsWatched ? default : Bodies.WithinPicture(this, way * (thrown / size)));
         foreach (var skin in skins)
             lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt, Math.Min(Presses * (isOwn ? weight : OfFriends), MostPressed), up) : skin.Alive()?.Shake(flies, halt + wait, up)) ?? lands;
-        if (IsWatched && isOwn && weight > Again && !floats)
+        if (IsWatched && isOwn && weight > Again && !Floats)
             Answer(attacker, blow, way, weight);
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
@@ -169,6 +160,29 @@ public sealed partial class CharacterState
         foreach (var skin in attacker.skins)
             skin.Alive()?.Shake(Vector3.Zero, Math.Min(halt, GoesOn));
     }
+
+    /// <summary>So far and so high a blow throws somebody, at usual height.</summary>
+    private (float Far, float Up) ThrownBy(Vector3 way, float weight, float size, bool isSmall)
+    {
+        var far = Throw * weight;
+        if (Navigation.Surface != null && Navigation.Ray(Object.Position, Object.Position + way * (far / size), out var edge))
+            far = Math.Min(far, BattleUtil.V3ToV2Dis(Object.Position, edge.Position) * size); // nobody comes back from over the sea: they bounce off its rim
+        return StaysPut ? (far * Quivers, 0) : (far, Math.Max(isSmall && weight > Again ? Hop : 0, weight - 1) * Up / size);
+    }
+
+    /// <summary>So far it drives a guest, and so high he bounces.</summary>
+    private (float Far, float Up) DrivenBy(float weight, bool isOwn)
+    {
+        var far = Math.Min(Drives * weight, MostDriven);
+        if (Floats)
+            return (0, isOwn ? weight * Bounces : 0);
+        if (GetComponent<Boss_AI>().Alive() is { HoldsHisGround: true })
+            return (0, 0);
+        return !StaysPut ? (far, 0) : isOwn ? (far * GuestQuivers, Math.Max(0, weight - 1) * Bounces) : (far * Quivers, 0);
+    }
+
+    /// <summary>A guest right over his place bobs there, and isn't swung off it.</summary>
+    private bool Floats => StaysPut && IsWatched && SceneBaseManager.IsCarried(Object);
 
     /// <summary>How slowly the largest guests swing back from a blow.</summary>
     private const float Slowest = 0.6f;

@@ -132,6 +132,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     public bool Invincible, IngroHarm, Invisible, ImmuneSlow;
     public bool IsCanRotate = true;
 
+    /// <summary>Nobody can strike them, nor comes for them.</summary>
+    internal void SetOutOfReach(bool isAway) => (Invincible, Invisible) = (isAway, isAway);
+
     /// <summary>It hangs in the air.</summary>
     public bool mIsHangIn;
 

@@ -3,52 +3,6 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Something that there is to do, for as long as it can be done.</summary>
-public interface IDeed
-{
-    /// <summary>In a few words; nothing while one should only look.</summary>
-    string? Asks { get; }
-
-    /// <summary>Whoever does it now gets what it promises. It is said for exactly as long as that is so: whatever has to load, to come or to be in reach first belongs here.</summary>
-    bool Works => true;
-
-    /// <summary>Without it nothing else is worth much: only red ground goes before it.</summary>
-    bool ComesFirst => false;
-
-    /// <summary>All stays as it is until it is done, and nothing is lost by trying: whoever plays may find out (<see cref="FindsOut"/>).</summary>
-    bool IsPatient => false;
-
-    /// <summary>A pink arrow stands over whom to strike: that says it without a word.</summary>
-    bool IsSigned => false;
-
-    /// <summary>They were at it then, where one doesn't see that in <see cref="Progress"/>.</summary>
-    float DoneAt => float.MinValue;
-
-    /// <summary>How far the player is with it, and how often it takes that: 1 for what goes on and on, 0 where one sees it anyway. It only ever fills: what is left of a short chance is seen over whom it is about.</summary>
-    (float Done, int All) Progress => default;
-
-    /// <summary>It says itself what to do about red ground, or is done there.</summary>
-    bool IsAboutRed => false;
-
-    /// <summary>Whoever does it stands there until it is done: nothing shows them a way off.</summary>
-    bool StaysOnRed => false;
-
-    /// <summary>It asks to leave red ground: it stands there for exactly as long as the hero does, and whoever leaves it unhurt has done it.</summary>
-    bool NeedsRed => false;
-
-    /// <summary>It is what all of a guest's game is about: until it has been read it stands there also while one has to leave red ground, or whoever only strikes never reads it.</summary>
-    bool IsGame => false;
-
-    /// <summary>What counts at this very moment, in a word or two: it is called out at the hero (<see cref="MomentCall"/>).</summary>
-    string? CallsOut => null;
-
-    /// <summary>Nobody ends it: it has passed by itself.</summary>
-    bool HasPassed => false;
-
-    /// <summary>The player has done all of it.</summary>
-    bool IsDone => Progress is { All: > 0 } whole && whole.Done >= whole.All;
-}
-
 /// <summary>
 /// Says what there is to do, always in the same place: the upper left corner. It pops there as it changes, so that one sees it from the corner of one's eye, stands there with how far one is until it is done, and leaves with a tick.
 /// Of several deeds the latest is said. If somebody is at what the hero guards that takes its place, in red. What belongs to a moment is called out (<see cref="MomentCall"/>).
@@ -286,12 +240,17 @@ public sealed class DeedLine : Component
 
         if (next is null)
         {
-            if (isTicked)
-                return;
-            Clear();
+            if (!isTicked)
+                Clear();
             return;
         }
 
+        Tell(next);
+    }
+
+    /// <summary>It stands there as it is now, and its words for whoever needs them.</summary>
+    private void Tell(IDeed next)
+    {
         var colour = next == alarm || next.NeedsRed || next.IsAboutRed && IsOnRed() ? Red : Plain;
         if (plate is Sprite back && back.SpriteName != colour)
             back.SpriteName = colour;
@@ -315,6 +274,12 @@ public sealed class DeedLine : Component
             workedAt = Time.Seconds;
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
+        Fade(next, isNew);
+    }
+
+    /// <summary>It comes and goes, and leaps to the eye once one sees it.</summary>
+    private void Fade(IDeed next, bool isNew)
+    {
         var isHushed = next != alarm && !Speaks(next) || next.CallsOut != null || Time.Seconds > Math.Max(saidAt, leaptAt) + FindsOut.Reads && makesWay.Is(PlateRoom.HidesLead(plate));
         plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, !isQuiet && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
         if (plate.Alpha <= Read)
@@ -455,44 +420,4 @@ public sealed class DeedLine : Component
     {
         public string? Asks { get; set; }
     }
-}
-
-/// <summary>A deed that only takes a word: it is said once what it speaks of is there, for so many seconds at most, and as long as it can be done.</summary>
-/// <param name="comes">What it speaks of is in the picture. Without it that is so from the beginning.</param>
-/// <param name="isDone">The player has done it: it goes with a tick.</param>
-/// <param name="isAboutRed">It asks to leave red ground.</param>
-/// <param name="progress">How far they are with it, where each blow counts.</param>
-/// <param name="works">Whether doing it helps just now, where that comes and goes.</param>
-/// <param name="isSigned">A pink arrow says it.</param>
-/// <param name="takesBlows">Whoever strikes is at it. Else it stays there until it is done.</param>
-internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null,
-    Func<bool>? works = null, bool isSigned = false, bool takesBlows = true) : IDeed
-{
-    private float? until = comes == null ? Time.Seconds + seconds : null;
-
-    public string? Asks
-    {
-        get
-        {
-            if (until is null && comes!())
-                until = Time.Seconds + seconds;
-            return until is null ? null : words;
-        }
-    }
-
-    public bool Works => works?.Invoke() != false;
-
-    public float DoneAt => takesBlows ? CharacterManager.Steered?.MetAt ?? 0 : float.MinValue;
-
-    public bool IsAboutRed => isAboutRed;
-
-    public bool NeedsRed => isAboutRed;
-
-    public bool IsSigned => isSigned;
-
-    public (float Done, int All) Progress => progress?.Invoke() ?? default;
-
-    public bool IsDone => isDone?.Invoke() == true || Progress is { All: > 0 } whole && whole.Done >= whole.All;
-
-    public bool HasPassed => Time.Seconds >= until || !holds();
 }

@@ -225,7 +225,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     public virtual void Begin()
     {
         (begun, patience, Middle) = (Time.Seconds, Longest, guest.Object.Position);
-        (guest.Invincible, guest.Invisible) = (!IsThere, !IsThere);
+        guest.SetOutOfReach(!IsThere);
         FightTouch.OfferAgain();
         guest.OnBeAttack += Feel;
         DeedLine.Begin(this);
@@ -236,7 +236,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     public virtual void End()
     {
         guest.OnBeAttack -= Feel;
-        (guest.Invincible, guest.Invisible) = (false, false);
+        guest.SetOutOfReach(false);
         mind.Roll(Vector3.UnitZ, 0);
         reach.Alive()?.Object.Destroy();
         SendAway();

@@ -168,7 +168,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
         var shown = turnsFrom + MathF.IEEERemainder(turn - turnsFrom, 360) * Maths.Smooth((Time.Seconds - strikesAt) / SwingSeconds)
             + pushedBy * MathF.Sin(MathF.PI * Math.Clamp((Time.Seconds - pushedAt) / SpringsBack, 0, 1));
-        (Guest.Invincible, Guest.Invisible) = (!IsDown, !IsDown);
+        Guest.SetOutOfReach(!IsDown);
         if (isFlying)
             Fly();
         else if (IsDown)

@@ -49,7 +49,7 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
         var off = BattleUtil.Flat(Guest.Object.Position - hero.Object.Position);
         (middle, from, near, far, runsAt, runs, way) = (hero.Object.Position, Maths.Bearing(off), off.Length(), wide, Since, seconds, -way);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
-        (Guest.Invincible, Guest.Invisible) = (true, true); // nobody runs after him, back into it
+        Guest.SetOutOfReach(true); // nobody runs after him, back into it
         Mind.PutUp(Guest.Object.Position);
         FightSounds.Tell("rush", Guest);
     }
@@ -89,7 +89,8 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
         if (thread == null)
             return;
         thread.LetGo();
-        (thread, Guest.Invincible, Guest.Invisible) = (null, false, false);
+        thread = null;
+        Guest.SetOutOfReach(false);
         var isOut = CharacterManager.Steered is { } hero && Between(hero.Object.Position, middle) > far - Outside;
         Mind.Move(Ground(isOut ? middle : Guest.Object.Position, 2, middle));
         FightSounds.Tell("haul", Guest);

@@ -27,7 +27,7 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
     public override void Play()
     {
         base.Play();
-        (Guest.Invincible, Guest.Invisible) = (Mind.IsOnTheWay, Mind.IsOnTheWay); // nobody runs after him, back onto the red
+        Guest.SetOutOfReach(Mind.IsOnTheWay); // nobody runs after him, back onto the red
         if (isLying && !Guest.IsOpen && Time.Seconds > liesSince + Sticks)
             GetUp();
     }
@@ -99,7 +99,6 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
     public override void End()
     {
         base.End();
-        (Guest.Invincible, Guest.Invisible) = (false, false);
         PutOut();
     }
 

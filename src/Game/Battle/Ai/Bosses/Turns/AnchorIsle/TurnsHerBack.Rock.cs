@@ -133,7 +133,7 @@ internal sealed partial class TurnsHerBack
     private void Hide()
     {
         (isHidden, hasLanded, landedAt) = (true, false, Time.Seconds + LeapsUp + DropSeconds);
-        (Guest.Invincible, Guest.Invisible) = (true, true);
+        Guest.SetOutOfReach(true);
         hers = hers < 0 ? Chance.Range(0, Rocks.Length) : (hers + Chance.Range(1, Rocks.Length)) % Rocks.Length; // never where she was found
         var body = Guest.GetComponent<ModelRenderer>()!;
         body.StopActing();
@@ -211,7 +211,7 @@ internal sealed partial class TurnsHerBack
     {
         Gain(Blows - blows++);
         (isHidden, struckAt) = (false, Time.Seconds);
-        (Guest.Invincible, Guest.Invisible) = (false, false);
+        Guest.SetOutOfReach(false);
         Guest.Object.Position = place;
         ClearRocks();
         ThirdCamera.Shake(blows);

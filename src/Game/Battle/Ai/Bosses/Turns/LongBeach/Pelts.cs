@@ -72,26 +72,28 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
         foreach (var one in thrown.ToArray())
         {
             if (one.MeetsAt is { } meets)
-            {
                 MeetWeapon(hero, one, meets);
-                continue;
-            }
-
-            var gone = (Since - one.Since) / one.Seconds;
-            (one.Thing.Position, one.Thing.Angles) = (Maths.Arc(one.From, one.To + Vector3.UnitY * (Breast * (1 - gone)), High, Math.Min(1, gone)), new Vector3(Spins * gone, 0, 0));
-            if (gone >= GoldenFrom && !one.IsGolden)
-            {
-                one.IsGolden = true;
-                Toasts.Gild(one.Thing);
-                FightSounds.Tell("bells", Guest);
-            }
-
-            if (gone < 1)
-                continue;
-            thrown.Remove(one);
-            Rolling.Dust(one.To);
-            one.Thing.Destroy();
+            else
+                Fly(one);
         }
+    }
+
+    private void Fly(Throw one)
+    {
+        var gone = (Since - one.Since) / one.Seconds;
+        (one.Thing.Position, one.Thing.Angles) = (Maths.Arc(one.From, one.To + Vector3.UnitY * (Breast * (1 - gone)), High, Math.Min(1, gone)), new Vector3(Spins * gone, 0, 0));
+        if (gone >= GoldenFrom && !one.IsGolden)
+        {
+            one.IsGolden = true;
+            Toasts.Gild(one.Thing);
+            FightSounds.Tell("bells", Guest);
+        }
+
+        if (gone < 1)
+            return;
+        thrown.Remove(one);
+        Rolling.Dust(one.To);
+        one.Thing.Destroy();
     }
 
     protected override void Settle()
@@ -100,16 +102,17 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
         thrown.Clear();
     }
 
+    /// <summary>What has just been marked there.</summary>
     private static EffectBossWarn? MarkAt(Vector3 place)
     {
-        EffectBossWarn? nearest = null;
+        EffectBossWarn? latest = null;
         foreach (var mark in EffectBossWarn.Shown)
         {
             if (!mark.IsFree && mark.Covers(place))
-                nearest = mark;
+                latest = mark;
         }
 
-        return nearest;
+        return latest;
     }
 
     private void MeetWeapon(CharacterState hero, Throw one, float meets)

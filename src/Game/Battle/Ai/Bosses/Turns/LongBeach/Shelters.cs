@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// It hails, and Umbrella Major is the only umbrella. Whoever stands under him stays dry and beats on his cloth from there: only those blows count, and each is seen to. After a few he has had enough and takes the shelter elsewhere, until one
-/// blows him inside out; he goes so slowly that one can stay under him. A stone that is meant for whoever stands in the wet reddens the ground there first, until they are in the dry, and costs more than the one before, until one strikes from there; who looks for it, and whom three were meant for, finds an umbrella over them: old habit.
+/// blows him inside out; he goes so slowly that one can stay under him. A stone that is meant for whoever stands in the wet reddens the ground there first, hits nobody in the dry, and costs more than the one before, until one strikes from there; who looks for it, and whom three were meant for, finds an umbrella over them: old habit.
 /// In the dry one has a moment to heal.
 /// </summary>
 internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -43,7 +43,6 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Meant = 4.5f, SaysSo = 1.2f;
 
     private SceneObject ring = null!;
-    private EffectBossWarn? stone;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, toldAt = float.MinValue;
     private int said, blows, place, sinceBlow;
     private float leavesAt;
@@ -105,14 +104,12 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (!IsWet(hero))
         {
             nextHit = MathF.Max(nextHit, Since + Follows);
-            stone.Alive()?.Cancel();
-            stone = null;
             hero.BreatherUntil = Time.Seconds + Breather;
         }
         else if (Since > nextHit)
         {
             nextHit = Since + HitSeconds;
-            stone = ComeBackAt(hero, hero.maxHp * (Costs + Dearer * sinceBlow), "hailstone");
+            ComeBackAt(hero, hero.maxHp * (Costs + Dearer * sinceBlow), "hailstone").Spares = IsDry;
             if (++sinceBlow < Pities || isComing || Battle is { HasOnlyStood: true })
                 return;
             isComing = true;
@@ -129,7 +126,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         DeedLine.Remind();
     }
 
-    private bool IsWet(CharacterState hero) => Between(hero.Object.Position, Shadow) > Dry;
+    private bool IsWet(CharacterState hero) => !IsDry(hero.Object.Position);
+
+    /// <summary>No stone gets there, also where the ground around it is red.</summary>
+    private bool IsDry(Vector3 place) => Between(place, Shadow) <= Dry;
 
     public override void End()
     {
