@@ -77,6 +77,8 @@ public partial class SceneDungeons : HeroTeamScene
         KeepPaceOfWaves();
         FollowLastOnes();
         HearGuest();
+        if (IsOnlyGuestLeft)
+            effectList.ForEach(static gate => gate.Alive()?.LeaveOpen()); // one sees the way to him before he comes
         if (isBrushStrange && !isStartedCor && !isTaskDialoging && !isDungeonsEnd && enemy.TrueForAll(IsRunner))
             StartRoutine(BrushStrange());
     }
@@ -154,7 +156,7 @@ public partial class SceneDungeons : HeroTeamScene
 
     internal override bool IsGuestOnHisWay => (isGuestOnHisWay || IsOnlyGuestLeft) && halfway.Alive() is not { HasLeft: false };
 
-    /// <summary>He comes by himself as soon as the last of those before him has gone: nobody is led to his hall, whose gate is still closed.</summary>
+    /// <summary>He comes by himself as soon as the last of those before him has gone: nobody is led to his hall.</summary>
     private bool IsOnlyGuestLeft => StoryRules.IsEarly && Steered is not null && sceneNode is { BossMeets: true }
         && spwanList.TrueForAll(place => place == null || place.spawnOver || place.Object.Tag == "Boss" || StaysEmpty(place)) && !enemy.Exists(foe => foe.IsStanding() && !IsLeaving(foe));
 

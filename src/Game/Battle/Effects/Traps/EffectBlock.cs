@@ -44,6 +44,15 @@ public partial class EffectBlock : Component, ITriggerListener
         OnCloseWall?.Invoke(totalNum);
     }
 
+    /// <summary>Its guards have given up, and only run home: it opens at once.</summary>
+    public void LeaveOpen()
+    {
+        if (!sm.TrueForAll(static place => place.spawnOver))
+            return;
+        count = Math.Min(count, 1);
+        ChangeCount();
+    }
+
     /// <summary>Lets the level's large guest enter.</summary>
     public void TriggerBoss()
     {
