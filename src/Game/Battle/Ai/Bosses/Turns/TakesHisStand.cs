@@ -76,8 +76,12 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
             case Does.Waits:
                 Await(hero);
                 break;
-            case Does.Comes when Mind.MarksFor > -Settles:
+            case Does.Comes when Mind.MarksFor > -Settles || IsOnItsWayBack:
                 Threaten(hero);
+                break;
+            case Does.Comes when HasMetHim:
+                exchanges.Dequeue();
+                Wait(Laughs);
                 break;
             case Does.Comes:
                 Judge(hero);
@@ -139,6 +143,12 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
+
+    /// <summary>The player has sent it back, and it isn't there yet.</summary>
+    protected virtual bool IsOnItsWayBack => false;
+
+    /// <summary>What he came with has met himself: that was the answer, and has taken this piece of his bar.</summary>
+    protected virtual bool HasMetHim => false;
 
     /// <summary>One blow has met him as he lay open, and throws him back.</summary>
     protected virtual void GiveWay(CharacterState hero) => Mind.ThrowBack(hero);
