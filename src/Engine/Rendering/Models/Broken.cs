@@ -53,7 +53,7 @@ internal struct Broken
     [
         default,
         new(new(1.2f, 1, 0.3f), new(1.1f, 1.1f, 0.3f), 0.3f, new(0.1f, 0.35f), 0, new(0.95f, 0.5f, 0), new(0.45f, 0.2f, 0), "flattened"),
-        new(new(1.3f, 0.4f, 1.15f), new(1.25f, 0.5f, 1.15f), 0.55f, default, 0, new(1, -0.1f, 0), new(0.5f, 0.1f, 0), "flattened"),
+        new(new(1.15f, 0.62f, 1.1f), new(1.12f, 0.7f, 1.1f), 0.3f, default, 0, new(1, -0.1f, 0), new(0.5f, 0.1f, 0), "flattened"),
         new(new(1.1f, 0.85f, 0.9f), new(1.15f, 0.75f, 0.9f), 0.8f, new(0.3f, 0.55f), 0.1f, new(0.75f, -0.65f, 0.1f), new(0.45f, 0.15f, 0.3f), "dazed"),
         new(new(1.08f, 0.8f, 1), new(1.12f, 0.72f, 1), 0.25f, new(0, 0.12f), 0, new(0.3f, -1, 0.1f), default, "relieved"),
     ];

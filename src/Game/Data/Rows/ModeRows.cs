@@ -250,7 +250,11 @@ public sealed class BossActNode : QvDataNodeBase
     /// <param name="Long">Its length; of a ring half of its free middle.</param>
     /// <param name="Comes">So high he goes along with it, from where he is by then; 0 if he stays.</param>
     public readonly record struct Mark(float After, long Blow, Around Around, int Count, float Far, float Turn, float Yaw = 0,
-        float Wide = 0, float Long = 0, float Comes = 0);
+        float Wide = 0, float Long = 0, float Comes = 0)
+    {
+        /// <summary>He comes along the ground, through where the player's hero stands.</summary>
+        public bool IsLane => Comes > 0 && Around == Around.GuestAhead;
+    }
 
     /// <summary>What a guest does in his last stand, one after the other: each has ten seconds of its marks.</summary>
     public BossActNode[] Exchanges

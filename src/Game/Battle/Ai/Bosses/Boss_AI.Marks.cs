@@ -245,11 +245,14 @@ public partial class Boss_AI
             };
             if (mark.Comes > 0 && !thisCs.isDie)
                 ComeAlong(mark.Comes, row?.rolls ?? 0, End(mark, middle, ahead, hero), blow.warn_time + warnsLonger);
-            var isLane = IsAtHisStand && mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead } && LandsAt != null;
-            Lay(isLane ? mark with { Long = Vector3.Distance(middle, LandsAt!.Value) + ThirdCamera.HalfOf(Object) } : mark, blow, place, way + mark.Turn); // red is only where he comes
+            Lay(AsFarAsHeComes(mark, middle), blow, place, way + mark.Turn);
         }, mark.After);
         return mark.After + blow.warn_time + warnsLonger;
     }
+
+    /// <summary>In his last stand no more of his lane is red.</summary>
+    private BossActNode.Mark AsFarAsHeComes(BossActNode.Mark mark, Vector3 from) =>
+        IsAtHisStand && mark.IsLane && LandsAt is { } to ? mark with { Long = Vector3.Distance(from, to) + ThirdCamera.HalfOf(Object) } : mark;
 
     /// <summary>Until all that he has marked has come down he only strikes.</summary>
     private void WaitFor(float last)

@@ -154,7 +154,8 @@ public partial class Boss_AI
             return;
         crashedAt = Time.Seconds;
         Bang.At(Object.Position, strength);
-        Bang.Shed(Object);
+        if (Turn is not { KeepsHisThings: true })
+            Bang.Shed(Object);
         Break(how);
     }
 

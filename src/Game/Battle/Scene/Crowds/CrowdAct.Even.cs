@@ -39,7 +39,7 @@ internal abstract partial class CrowdAct
     /// <summary>A heap is so wide, and so is the red where it comes down; one has so much longer to leave that.</summary>
     private const float HeapWide = 0.95f, HeapMarked = 1.15f, HeapLonger = 0.2f;
 
-    /// <summary>Whoever gives in for all of them says so before it goes home.</summary>
+    /// <summary>As they go home one of them says for so long that they give in.</summary>
     private const float GivesInFor = 1.2f;
 
     /// <summary>They don't get up before one has seen what has become of them all.</summary>
@@ -221,11 +221,10 @@ internal abstract partial class CrowdAct
     /// <summary>One of them has flown off for it: the others have seen enough, and nobody has to chop at them.</summary>
     private void GiveIn(CharacterState hero)
     {
-        var speaker = crowd.Count > 0 && FirstTimes.IsNew($"{nameof(GiveIn)} {GameLibrary.dungeonId}") ? Nearest(crowd) : null;
-        if (speaker != null)
+        if (Nearest(crowd) is { } speaker && FirstTimes.IsNew($"{nameof(GiveIn)} {GameLibrary.dungeonId}"))
             FightWords.Say(speaker.Object, TI18N.GetLang("WeAreEven"), GivesInFor);
         foreach (var other in crowd.ToArray())
-            Dismiss(other, hero, other == speaker ? GivesInFor : 0);
+            Dismiss(other, hero);
     }
 
     /// <summary>Who strikes on of their own accord gets somewhere soon, one foe at a time.</summary>

@@ -243,24 +243,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
             return; // the next one of them takes over
         }
 
-        var isTooLong = IsKeptWaiting(hero) || Since > Longest;
-        if (!IsDecided && !AreBack && (crowd.Count < Least || isTooLong && !Insists || Since > Longest * Longer))
-        {
-            var left = GoesHomeInTheEnd && isTooLong ? crowd.ToArray() : [];
-            GiveUp();
-            SendHome(left, hero);
+        if (!IsDecided && !AreBack && !GoesOn(hero))
             return;
-        }
-
-        if (isTooLong && !IsDecided && !AreBack)
-            Urge(hero);
-
-        if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
-            seenAt = Time.Seconds;
-        if (IsAnswered && !WantMore)
-            DeedLine.End(this, IsAsTold);
-        else if (IsSeen && (isInPicture |= Camera.Main == null || crowd.Exists(static one => BattleUtil.IsInView(one.Object.Position))))
-            DeedLine.Begin(this); // nobody reads of what they haven't seen yet
+        Tell(hero);
         StandInTheWay(hero);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
@@ -289,6 +274,34 @@ internal abstract partial class CrowdAct : Trick, IDeed
             Finish(hero);
         else
             GoOn(hero);
+    }
+
+    /// <summary>Whoever does nothing about it for too long is urged, and in the end they give up.</summary>
+    private bool GoesOn(CharacterState hero)
+    {
+        var isTooLong = IsKeptWaiting(hero) || Since > Longest;
+        if (crowd.Count < Least || isTooLong && !Insists || Since > Longest * Longer)
+        {
+            var left = GoesHomeInTheEnd && isTooLong ? crowd.ToArray() : [];
+            GiveUp();
+            SendHome(left, hero);
+            return false;
+        }
+
+        if (isTooLong)
+            Urge(hero);
+        return true;
+    }
+
+    /// <summary>The line says what there is to do from when one sees them until it is done.</summary>
+    private void Tell(CharacterState hero)
+    {
+        if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
+            seenAt = Time.Seconds;
+        if (IsAnswered && !WantMore)
+            DeedLine.End(this, IsAsTold);
+        else if (IsSeen && (isInPicture |= Camera.Main == null || crowd.Exists(static one => BattleUtil.IsInView(one.Object.Position))))
+            DeedLine.Begin(this); // nobody reads of what they haven't seen yet
     }
 
     private void ComeBackFor(CharacterState hero)

@@ -26,9 +26,9 @@ internal static class Bang
     /// <summary>From so near friends start at it, and so long after it they see the joke.</summary>
     private const float Near = 6, Laughs = 0.7f;
 
-    /// <summary>So many things fly off somebody, in such a fan towards the player; by their height how wide they are, and how fast. They are gone after so long.</summary>
+    /// <summary>So many things fly off somebody, in such a fan towards the player; by their height how wide they are, how fast, and how far over his face they begin, which is to be seen. They are gone after so long.</summary>
     private const int Things = 3;
-    private const float Fan = 62, Wide = 0.32f, Fast = 1.5f, LiesSeconds = 2.8f;
+    private const float Fan = 62, Wide = 0.32f, Fast = 1.5f, LiesSeconds = 2.8f, OverFace = 0.35f;
 
     /// <param name="strength">Of the eight by which the picture shakes.</param>
     /// <param name="burst">What is seen there: in water it splashes.</param>
@@ -109,7 +109,7 @@ internal static class Bang
         if (who.GetComponent<ModelRenderer>() is not { } body || ThirdCamera.instance.Alive() is not { } camera || Spill.ThingOf(body, tall * Wide) is not var (looks, size))
             return;
         for (var n = 0; n < Things; n++)
-            LooseThings.Throw(looks, body.Face, size, Maths.Towards(Maths.Bearing(-camera.IntoPicture) + Fan * (n - (Things - 1) / 2f)), tall * Fast, LiesSeconds);
+            LooseThings.Throw(looks, body.Face + Vector3.UnitY * (tall * OverFace), size, Maths.Towards(Maths.Bearing(-camera.IntoPicture) + Fan * (n - (Things - 1) / 2f)), tall * Fast, LiesSeconds);
     }
 
     /// <summary>Somebody is knocked off their feet: one sees them fly there and come down on their back, with their weight. There they lie until they <see cref="GetUp"/>.</summary>

@@ -462,43 +462,54 @@ public sealed partial class CharacterState
             return;
         if (GetMobaName() == SitsDown)
             StartRoutine(FaceTheCamera());
-        if (GetComponent<Boss_AI>() != null)
-            attacker = null; // a guest has something left to say
-        var wait = attacker != null && state != Modestatus.Boss ? SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0 : 0;
-        var (lands, isOver) = (FallSeconds + wait, false);
-        if (attacker != null && state != Modestatus.Boss && !FallsWhereHeStands)
+        if (attacker == null || state == Modestatus.Boss || GetComponent<Boss_AI>() != null)
         {
-            var way = Flung ?? (Object.Position - attacker.Object.Position) with { Y = 0 };
-            if (way.Length() < 0.01f)
-                way = -Object.Forward;
-            var (height, isOwn) = (ThirdCamera.HeightOf(Object), attacker.IsMainHero);
-            var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : MathF.Sqrt(WeightOf(attacker, LastBlow, false)));
-            way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
-            var aimed = isOwn ? Tumble.OnLastBlow(this, attacker, way) : way;
-            var how = aimed == way && OverTheEdge(way) == null ? HowItEnds(attacker, height) : Downfall.Bowled;
-            var isFree = isOwn && aimed == way && OverTheEdge(way) == null;
-            way = how == Downfall.Bowled ? aimed : how == Downfall.Fled ? Vector3.Normalize(way) * Flees : way * Drops;
-            if (isFree)
-                way = Bodies.WithinPicture(this, way);
-            if (OverTheEdge(way) is { } over)
-                (way, isOver) = (over, true);
-            else if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
-                way = (wall.Position - Object.Position) with { Y = 0 };
-            foreach (var skin in skins)
-            {
-                if (skin == null)
-                    continue;
-                skin.Contour = Colour.Clear; // nobody need watch them any more
-                lands = skin.Throw(way, wait, how);
-            }
-
-            CallLater(() => ActEnd(how, lands - wait), wait);
-            // The last of a wave: one sees one's best blow land. Where a camp is held the next ones are on their way.
-            if (isOwn && attacker == CharacterManager.Steered && !GameLibrary.CheckSceneType(SceneType.TD) && SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != this && other.IsStanding()) == false)
-                CallLater(static () => Bang.HoldFrame(LastOfWave), wait);
+            CallLater(Thud, FallSeconds); // a guest has something left to say
+            return;
         }
 
+        var wait = SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0;
+        if (FallsWhereHeStands)
+        {
+            CallLater(Thud, FallSeconds + wait);
+            return;
+        }
+
+        var (way, how, isOver) = FallBy(attacker);
+        var lands = FallSeconds + wait;
+        foreach (var skin in skins)
+        {
+            if (skin == null)
+                continue;
+            skin.Contour = Colour.Clear; // nobody need watch them any more
+            lands = skin.Throw(way, wait, how);
+        }
+
+        CallLater(() => ActEnd(how, lands - wait), wait);
+        // The last of a wave: one sees one's best blow land. Where a camp is held the next ones are on their way.
+        if (attacker.IsMainHero && attacker == CharacterManager.Steered && !GameLibrary.CheckSceneType(SceneType.TD) && SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != this && other.IsStanding()) == false)
+            CallLater(static () => Bang.HoldFrame(LastOfWave), wait);
         CallLater(isOver ? Splash : Thud, lands);
+    }
+
+    /// <summary>Where the last blow throws a plain foe, what becomes of them, and whether that is over the edge.</summary>
+    private (Vector3 Way, Downfall How, bool IsOver) FallBy(CharacterState attacker)
+    {
+        var way = Flung ?? (Object.Position - attacker.Object.Position) with { Y = 0 };
+        if (way.Length() < 0.01f)
+            way = -Object.Forward;
+        var (height, isOwn) = (ThirdCamera.HeightOf(Object), attacker.IsMainHero);
+        var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : MathF.Sqrt(WeightOf(attacker, LastBlow, false)));
+        way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
+        var aimed = isOwn ? Tumble.OnLastBlow(this, attacker, way) : way;
+        var isFree = aimed == way && OverTheEdge(way) == null;
+        var how = isFree ? HowItEnds(attacker, height) : Downfall.Bowled;
+        way = how == Downfall.Bowled ? aimed : how == Downfall.Fled ? Vector3.Normalize(way) * Flees : way * Drops;
+        if (isFree && isOwn)
+            way = Bodies.WithinPicture(this, way);
+        if (OverTheEdge(way) is { } over)
+            return (over, how, true);
+        return (Navigation.Ray(Object.Position, Object.Position + way, out var wall) ? (wall.Position - Object.Position) with { Y = 0 } : way, how, false);
     }
 
     /// <summary>The picture goes round to the winners after a fight, and still shows his face.</summary>

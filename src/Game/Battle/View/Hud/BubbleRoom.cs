@@ -104,7 +104,11 @@ internal sealed class BubbleRoom
 
     private int Costs(int place) => Hides(place, Leeway) + (PointsAtOther(place) ? AtOther : 0) + (HUDAndHPBarManager.HasNumberAt(RoomAt(place)) ? OnOther : 0);
 
-    private PlateRoom.Area RoomAt(int place) => At(place) is var middle ? new PlateRoom.Area(middle - half, middle + half) : default;
+    private PlateRoom.Area RoomAt(int place)
+    {
+        var middle = At(place);
+        return new PlateRoom.Area(middle - half, middle + half);
+    }
 
     /// <summary>Somebody stands between them and the speaker: one would read them as theirs.</summary>
     private bool PointsAtOther(int place)

@@ -93,6 +93,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     protected static HeroTeamScene? Battle => SceneBaseManager.instance.Alive() as HeroTeamScene;
 
+    /// <summary>Nothing flies off him as something lands on him: it would hide him, or look like what he throws.</summary>
+    public virtual bool KeepsHisThings => false;
+
     /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
     public virtual bool IsThere => false;
 

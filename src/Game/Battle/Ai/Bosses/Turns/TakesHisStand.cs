@@ -79,10 +79,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
             case Does.Waits:
                 Await(hero);
                 break;
-            case Does.Comes when Mind.MarksFor > -Settles:
-                if (Mind.LandsAt == null)
+            case Does.Comes when Mind.MarksFor > -Settles || IsOnItsWayBack:
+                if (Mind.LandsAt == null && !IsOnItsWayBack)
                     Guest.Object.FaceTo(hero.Object.Position);
                 Threaten(hero);
+                break;
+            case Does.Comes when HasMetHim:
+                exchanges.Dequeue();
+                Wait(Laughs);
                 break;
             case Does.Comes:
                 Judge(hero);
@@ -102,7 +106,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
             return;
         var next = exchanges.Peek();
-        if (!hasRoom && next.marks.Any(static mark => mark is { Comes: > 0, Around: BossActNode.Around.GuestAhead }))
+        if (!hasRoom && next.marks.Any(static mark => mark.IsLane))
         {
             hasRoom = true;
             if (Mind.TakesRoom(hero, next.rolls > 0))
@@ -144,6 +148,12 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
+
+    /// <summary>The player has sent it back, and it isn't there yet.</summary>
+    protected virtual bool IsOnItsWayBack => false;
+
+    /// <summary>What he came with has met himself: that was the answer, and has taken this piece of his bar.</summary>
+    protected virtual bool HasMetHim => false;
 
     /// <summary>One blow has met him as he lay open, and throws him back.</summary>
     protected virtual void GiveWay(CharacterState hero) => Mind.ThrowBack(hero);

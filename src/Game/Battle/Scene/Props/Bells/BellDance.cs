@@ -39,7 +39,7 @@ public sealed class BellDance : Component
     private CharacterState? foe;
     private ModelRenderer[] skins = [];
 
-    /// <param name="isHeard">Of many who dance to one bell one hears it once.</param>
+    /// <param name="isHeard">Of many who dance to one bell one hears it once, and sees notes at one.</param>
     /// <param name="isInEarnest">They have to, and do nothing else.</param>
     public static void Begin(SceneObject guest, float seconds, bool isHeard = true, bool isInEarnest = false)
     {
@@ -112,7 +112,8 @@ public sealed class BellDance : Component
         if (step % Round == 0)
         {
             GetComponent<ModelRenderer>().Alive()?.Act(Steps);
-            ShowNotes();
+            if (isHeard)
+                ShowNotes(); // of many rings one sees none
         }
 
         if (isHeard && step % 2 == 0)

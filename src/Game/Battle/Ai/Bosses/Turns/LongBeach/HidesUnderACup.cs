@@ -14,6 +14,8 @@ internal sealed class HidesUnderACup(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>No star hangs on what he has only borrowed.</summary>
     public override bool IsTrick => false;
 
+    public override bool KeepsHisThings => true;
+
     protected override string Cover => "turned_cup";
 
     protected override float Row => base.Row + Further;

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What his whole fight was about he throws now: toast, or cake. On its way it turns golden: whoever strikes it then has it back in his face, and whoever steps aside is safe, too.</summary>
+/// <summary>What his whole fight was about he throws now: toast, or cake. On its way it turns golden: whoever strikes it then sends it back into his face, which takes a piece of his bar at once, and whoever steps aside is safe, too.</summary>
 internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act, string thing) : TakesHisStand(mind, guest, act)
 {
     /// <summary>From this part of its way on it is golden. It flies so high, turning, and goes back so fast.</summary>
@@ -12,26 +12,28 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     /// <summary>Each is larger than the last by this share. Whoever has pressed for so long holds the key.</summary>
     private const float Larger = 0.3f, Holds = 0.4f;
 
-    /// <summary>So long he has it in his face, and it costs him this share of all health.</summary>
-    private const float Sticks = 2.2f, Costs = 0.02f;
+    /// <summary>So long he has it in his face.</summary>
+    private const float Sticks = 1.2f;
 
     /// <summary>It comes to the weapon, so far before them, and meets it as the blow lands, which may have to wait for another so long: nothing turns round in the air by itself.</summary>
     private const float MeetsWithin = 0.3f, WaitsFor = 0.7f, AtWeapon = 0.75f, WeaponHigh = 0.4f;
 
     private readonly List<Throw> thrown = [];
     private float pressedAt = FightTouch.PressedAt;
-    private int toCome, thrownYet;
+    private int toCome, thrownYet, flyBack, met;
 
     public override IEnumerable<SceneObject> Watched => thrown.Select(static one => one.Thing);
 
     public override bool? WantsBlow => IsNow ? true : null;
+
+    public override bool KeepsHisThings => true;
 
     public override bool IsAboutRed => thrown.Count > 0;
 
     public override bool StaysOnRed => thrown.Count > 0;
 
     /// <summary>One reads it while he draws himself up: once it flies there is no time.</summary>
-    protected override string? Tip => Next?.marks.Any(IsThrown) == true ? "TurnPelts" : base.Tip;
+    protected override string? Tip => HasMetHim || Next?.marks.Any(IsThrown) == true ? "TurnPelts" : base.Tip;
 
     protected override string? Cry => IsHeld && thrown.Count > 0 ? "LetGoOfIt" : IsNow ? "CallNow" : null;
 
@@ -41,12 +43,16 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     /// <summary>Nobody calls whoever has stepped aside.</summary>
     private bool IsNow => thrown.Exists(static one => one.IsGolden && one.MeetsAt == null && CharacterManager.Steered is { } hero && one.Mark.Alive()?.Covers(hero.Object.Position) != false);
 
+    protected override bool IsOnItsWayBack => flyBack > 0 || thrown.Exists(static one => one.MeetsAt != null);
+
+    protected override bool HasMetHim => met > 0;
+
     private static bool IsThrown(BossActNode.Mark mark) => mark.Comes == 0;
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);
-        toCome = exchange.marks.Length;
+        (toCome, met) = (exchange.marks.Length, 0);
         foreach (var one in exchange.marks.Where(IsThrown))
         {
             AsItShows(one, seconds =>
@@ -132,19 +138,22 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
         thrown.Remove(one);
         hero.Object.FaceTo(Guest.Object.Position);
         Bang.SendBack(hero, one.Thing.Position, 2);
+        flyBack++;
         var back = one.Thing;
         Tossed.Begin(back, () => Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object) * Breast, Breast, BackSeconds, 1, () =>
         {
+            flyBack--;
             if (Guest.isDie)
             {
                 back.Destroy();
                 return;
             }
 
+            met++;
             Stuck.On(Guest, Bone.Head, back, Toasts.OnFace);
             back.Destroy(Sticks);
             Mind.Break(Wreck.Splat);
-            CostPlainly(Costs);
+            CostPlainly((Guest.hpPercent - LeftByBlows) / (1 + toCome + thrown.Count));
             if (thrown.Count == 0 && toCome == 0)
                 Mind.EndMarks(); // nobody waits for what they have answered
         });
