@@ -173,29 +173,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
         if (people.Count == 0 && row < Rows.Length - 1 && Time.Seconds > wonAt + Breath)
             Call(hero);
-        if (Strikes(hero) || FightTouch.HeldFor > 0)
-            strikesAt = Time.Seconds;
-        if (StrikesAnew(hero) && Time.Seconds > upAt)
-        {
-            Swing(hero.mCurSkillStatus >= SkillStatus.skill1 ? Fastest : Faster);
-            if (hero.mCurSkillStatus >= SkillStatus.skill3)
-                PayOut(hero);
-        }
-        else if (FightTouch.HeldFor > 0 && Time.Seconds > Math.Max(upAt, swungAt + Held))
-            Swing(Faster);
-        else if (bowled == 0 && Time.Seconds > Math.Max(swungAt + Shows, upAt))
-            SwingHimself();
-        if (Strikes(hero) && Time.Seconds > upAt && EasyTouchMove.instance.Alive() is { isPress: true } stick)
-            hero.pm!.FastMove(stick.Meant * (WalksOn * Time.Delta), false);
-        pace = Math.Max(0, pace - (FightTouch.IsPressing || bowled == 0 && !HasStopped ? Slows : Halts) * Time.Delta);
-        paidOut = Maths.MoveTowards(paidOut, IsPaidOut ? Longer : 0, PaysOut * Time.Delta);
-        if (IsPaidOut)
-            pace = Sweeping;
-        else if (isLetGo)
-            pace = Whips;
-        else if (AreAway)
-            pace = Math.Min(pace, Aims);
-        turn += pace * Time.Delta * (AreAway && IsAiming && ToGo(hero, Pins) is > -Late / 2 and < Soon ? Lingers : 1);
+        ReadKeys(hero);
+        KeepTurning(hero);
         ComeAlong(hero);
         Hang(hero);
         if (AreAway)
@@ -218,6 +197,39 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             people.FindAll(one => one != leaper && !hanging.Contains(one) && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Bowl(one, hero));
         if (Time.Seconds > emptyAt + (isLetGo ? 0 : Whirls))
             Fly(hero);
+    }
+
+    /// <summary>Each press swings him, and so does a held key; until somebody has, he does it himself.</summary>
+    private void ReadKeys(CharacterState hero)
+    {
+        if (Strikes(hero) || FightTouch.HeldFor > 0)
+            strikesAt = Time.Seconds;
+        if (StrikesAnew(hero) && Time.Seconds > upAt)
+        {
+            Swing(hero.mCurSkillStatus >= SkillStatus.skill1 ? Fastest : Faster);
+            if (hero.mCurSkillStatus >= SkillStatus.skill3)
+                PayOut(hero);
+        }
+        else if (FightTouch.HeldFor > 0 && Time.Seconds > Math.Max(upAt, swungAt + Held))
+            Swing(Faster);
+        else if (bowled == 0 && Time.Seconds > Math.Max(swungAt + Shows, upAt))
+            SwingHimself();
+        if (Strikes(hero) && Time.Seconds > upAt && EasyTouchMove.instance.Alive() is { isPress: true } stick)
+            hero.pm!.FastMove(stick.Meant * (WalksOn * Time.Delta), false);
+    }
+
+    /// <summary>He slows down by himself, and before those whom one throws him at he can be aimed.</summary>
+    private void KeepTurning(CharacterState hero)
+    {
+        pace = Math.Max(0, pace - (FightTouch.IsPressing || bowled == 0 && !HasStopped ? Slows : Halts) * Time.Delta);
+        paidOut = Maths.MoveTowards(paidOut, IsPaidOut ? Longer : 0, PaysOut * Time.Delta);
+        if (IsPaidOut)
+            pace = Sweeping;
+        else if (isLetGo)
+            pace = Whips;
+        else if (AreAway)
+            pace = Math.Min(pace, Aims);
+        turn += pace * Time.Delta * (AreAway && IsAiming && ToGo(hero, Pins) is > -Late / 2 and < Soon ? Lingers : 1);
     }
 
     public override void End()
