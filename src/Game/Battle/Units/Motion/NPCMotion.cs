@@ -23,6 +23,9 @@ public sealed class NPCMotion : Component
     /// <summary>Who keeps out of fights comes no nearer than this, waits so far behind the player while there are foes, and hurries there.</summary>
     private const float Aloof = 3, OutOfPicture = 5, Hurry = 2.2f;
 
+    /// <summary>Who has only just come has something to say first, and whoever talks stays where they are.</summary>
+    private const float Stands = 0.5f;
+
     /// <summary>Where the person looks when nobody is there.</summary>
     public float ownTurn;
 
@@ -34,7 +37,7 @@ public sealed class NPCMotion : Component
     private ModelRenderer? body;
     private NavigationAgent? nav;
     private Vector3? AutoPoint;
-    private float pause, attention;
+    private float pause, attention, standsUntil;
 
     private static bool isDungeons => !GameLibrary.IsMajorOrYwScene() && SceneBaseManager.instance != null;
 
@@ -74,6 +77,7 @@ public sealed class NPCMotion : Component
         pause = Looks.Range(LeastPause, MostPause);
         if (!isDungeons)
             return;
+        standsUntil = Time.Seconds + Stands;
         nav = Object.GetOrAddComponent<NavigationAgent>();
         (nav.Radius, nav.Height, nav.StoppingDistance, nav.Speed) = (0.1f, 0.6f, Apart, 1);
     }
@@ -133,6 +137,12 @@ public sealed class NPCMotion : Component
     /// <summary>Comes along with the player, or goes where they leave the level.</summary>
     private void Walk(NavigationAgent nav)
     {
+        if (Time.Seconds < standsUntil || Company.IsTalking)
+        {
+            anim.Alive()?.SetInt("Speed", 0);
+            return;
+        }
+
         if ((AutoPoint ?? CharacterManager.player?.Position) is not { } goal)
             return;
         if (KeepsOut && AutoPoint is null)
