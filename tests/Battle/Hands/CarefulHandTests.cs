@@ -236,7 +236,7 @@ public sealed class CarefulHandTests : IDisposable
     /// <summary>Waves that leap at one, an escort, a lit guest, a level in which the first foes are few, a point to hold, a duel and a chase with its short fight, with the heroes that one has there.</summary>
     [Theory]
     [InlineData(103, "yx_014")]
-    [InlineData(107, "yx_010, yx_007")]
+    [InlineData(109, "yx_010, yx_007")]
     [InlineData(113)]
     [InlineData(215)]
     [InlineData(217)]
@@ -272,7 +272,7 @@ public sealed class CarefulHandTests : IDisposable
     /// <summary>Neither a blow nor a guest's body carries whoever only holds the attack key off marked ground, and they find nobody off guard.</summary>
     [Theory]
     [InlineData(105, "yx_010")]
-    [InlineData(219, "yx_015")]
+    [InlineData(215, "yx_015")]
     public void Marked_ground_is_left_on_foot(int which, string hero)
     {
         using var level = new LevelTrial(host, which, hero + ", yx_014, yx_009");

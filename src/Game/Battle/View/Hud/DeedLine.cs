@@ -43,7 +43,7 @@ public sealed class DeedLine : Component
     private const float Fades = 6, Read = 0.5f;
 
     /// <summary>Nobody has understood it sooner.</summary>
-    private const float Understands = 0.5f;
+    private const float Understands = 0.15f;
 
     private static readonly Colour Open = new(0.35f, 0.4f, 0.6f), Filled = new(1, 0.8f, 0.3f);
 

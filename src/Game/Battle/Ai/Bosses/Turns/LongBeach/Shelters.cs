@@ -16,7 +16,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
     /// <summary>So much of the ground is dry, right under him: whoever has a foot on the ring is, and strikes from under him; beside it nothing counts. A blow counts so soon after another. What they cost him together.</summary>
-    private const float Dry = 1.65f, Apart = 0.6f, Worth = 0.42f;
+    private const float Dry = 1.8f, Apart = 0.6f, Worth = 0.42f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [2, 4, 6];
@@ -37,7 +37,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Who has just been dry has so long to come after him.</summary>
     private const float Follows = 1, Breather = 0.5f;
 
-    private const float RingSize = 5.8f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
+    /// <summary>With each blow the ring draws in: it never shows more than is dry.</summary>
+    private const float RingSize = 5.8f, Beats = 0.88f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     /// <summary>A blow from so near was meant for him, and misses the ring: one sees so, every so often.</summary>
     private const float Meant = 4.5f, SaysSo = 1.2f;
