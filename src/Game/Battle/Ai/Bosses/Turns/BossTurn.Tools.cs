@@ -237,6 +237,14 @@ internal abstract partial class BossTurn
             own.Enabled = !isResting;
     }
 
+    /// <summary>All of them leave off fighting, and are there for something else.</summary>
+    protected static List<SceneObject> FriendsAtRest()
+    {
+        var all = Friends.ToList();
+        all.ForEach(static friend => Rest(friend, true));
+        return all.ConvertAll(static friend => friend.Object);
+    }
+
     /// <summary>A friend goes there, or beside it while the ground is marked, and waves, or does something else. Without anything they play along (Bodies.Along.cs).</summary>
     protected static void Await(CharacterState friend, Vector3 place, string? does = "wave")
     {

@@ -126,11 +126,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         goal = Goal(Middle + outwards * Lies);
         ring = ShowRing(goal.Position);
         haulers = new Haulers(Guest, Middle, outwards);
-        foreach (var friend in Friends)
-        {
-            Rest(friend, true);
-            haulers.All.Add(friend.Object);
-        }
+        haulers.All.AddRange(FriendsAtRest());
 
         calmSince = Time.Seconds;
     }

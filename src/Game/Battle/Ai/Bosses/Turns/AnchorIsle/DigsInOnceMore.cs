@@ -99,11 +99,7 @@ internal sealed class DigsInOnceMore(Boss_AI mind, CharacterState guest, BossAct
         goal = Goal(Middle + outwards * Lies);
         ring = ShowRing(goal.Position);
         haulers = new Haulers(Guest, Middle, outwards);
-        foreach (var friend in Friends)
-        {
-            Rest(friend, true);
-            haulers.All.Add(friend.Object);
-        }
+        haulers.All.AddRange(FriendsAtRest());
 
         haulers.CallBack();
         Bang.At(Middle, 4);
