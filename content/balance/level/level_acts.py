@@ -317,7 +317,7 @@ SCENES |= {
           stand("I'm OUT? Then I come down on YOU!", "我出来了？那我就砸到你头上！", pounces())),
     # 2-2: Ballast, who bowls, and is the ball
     203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1.3, far=6) | {"rolls": 3},
-          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(wide=1.3), himself(wide=1.3), himself(wide=1.3), rolls=3)),
+          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(wide=1.3), himself(wide=1.3), rolls=3)),
     # 2-3: Headmistress Pearl, whose third lesson is a rock
     205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
           stand("TEST! Go AWAY! Now come HERE! Now ...", "考试！走开！过来！现在……", near_lesson(), far_lesson())),

@@ -136,7 +136,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     public virtual IEnumerable<SceneObject> Watched => [];
 
     /// <summary>What he has an eye on himself while he waits: he looks there, and at the player in between.</summary>
-    public virtual SceneObject? HasAnEyeOn => Watched.FirstOrDefault() ?? (IsGuess || IsUp || !IsAtHand ? null : Beckons);
+    public virtual SceneObject? HasAnEyeOn => Watched.FirstOrDefault() ?? (IsGuess || IsUp || !IsAtHand || Beckons == Guest.Object ? null : Beckons);
 
     /// <summary>Who plays along: they are in the picture with him, wherever they stand.</summary>
     public virtual IEnumerable<SceneObject> Company => [];

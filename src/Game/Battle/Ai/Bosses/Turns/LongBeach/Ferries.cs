@@ -10,8 +10,11 @@ namespace Harbour.Game;
 /// <param name="tide">In which he floats already.</param>
 internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act, Tide tide) : Riddle(mind, guest, act)
 {
-    /// <summary>People wait so far beyond the rim; he keeps so far within it. So near one has to come to them, or to him.</summary>
-    private const float Ashore = 0.1f, Draught = 0.5f, Near = 1.2f, Boards = 1.5f;
+    /// <summary>People wait so far beyond the rim; he keeps so far within it. So near one has to come to them, which is as his boards touch their ring, or to him.</summary>
+    private const float Ashore = 0.1f, Draught = 0.5f, Near = 1.8f, Boards = 1.5f;
+
+    /// <summary>So many crabs have heard of it: one after the other they turn up once nobody waits any more, and always across the water.</summary>
+    private const int Latecomers = 2;
 
     /// <summary>Wood swells: so large he grows, and there is room on his back. That is a share of his height; whoever sails him stands behind his face, the others behind them, so far to each side.</summary>
     private const float Swells = 1.25f, Back = 0.62f, BehindFace = 0.12f, Behind = 0.42f, Aside = 0.42f;
@@ -19,20 +22,21 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>He swims faster than heroes run in a fight, and turns slowly. A blow on the way paddles, a skill does so for ten; the water soon holds him up again.</summary>
     private const float Swims = 1.4f, Turns = 5, StraightOn = 0.85f, Paddles = 2, Surges = 6, Drag = 4;
 
-    /// <summary>With everybody aboard: so long he still holds, so long he is under, and so deep he goes.</summary>
-    private const float HoldsSeconds = 0.5f, DiveSeconds = 1.5f, Deep = 0.9f;
+    /// <summary>With everybody aboard: so long he still holds and makes for the middle, where it is deep, up to there; so long he is under, and so deep he goes.</summary>
+    private const float HoldsSeconds = 0.5f, WhereDeep = 0.6f, DiveSeconds = 1.5f, Deep = 0.9f;
 
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     /// <summary>So soon after somebody has come aboard a wave comes; and after such a while for whoever gets no further. It costs this share of all health.</summary>
     private const float Peace = 0.7f, Idles = 4, WaveCosts = 0.12f;
 
-    private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2, CrabSize = 0.9f, CrabHigh = 0.4f, OnTheRim = 0.15f, Sliver = 0.05f;
+    private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2, CrabSize = 0.9f, CrabHigh = 0.1f, OnTheRim = 0.15f, Sliver = 0.05f;
 
     /// <summary>He stays in it until one sees his end: the world holds its breath by then.</summary>
     private const float StaysSeconds = 0.25f;
 
     private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
+    private readonly List<Vector3> shores = [];
     private readonly List<Fare> waiting = [];
     private readonly List<CharacterState> aboard = [];
     private readonly List<SceneObject> crabs = [];
@@ -40,7 +44,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private SceneObject? boards;
     private Wave? wave;
     private float fullAt, calmAt, yaw;
-    private int all;
+    private int late = Latecomers, all;
     private bool isMet;
 
     /// <summary>Who waits there: a friend, or a crab that has flown once today and wants more.</summary>
@@ -52,7 +56,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool IsFelt => true;
 
-    public override (float Done, int All) Progress => aboard.Count == 0 ? default : (all - waiting.Count, all);
+    public override (float Done, int All) Progress => aboard.Count == 0 ? default : (all - Left, all);
 
     protected override float Waits => 40;
 
@@ -72,6 +76,9 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override SceneObject? Beckons => aboard.Count == 0 ? Guest.Object : CharacterManager.Steered is { } hero ? waiting.MinBy(fare => Between(fare.Shore, hero.Object.Position))?.Ring : null;
 
+    /// <summary>So many still want to come aboard.</summary>
+    private int Left => waiting.Count + late;
+
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
     public override void Begin()
@@ -89,14 +96,13 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         foreach (var way in (Vector3[])[-HerosSide, HerosSide, IntoPicture])
         {
             var shore = Ground(Middle + way * (Tide.Rim + Ashore), 1, Middle);
+            shores.Add(shore);
             var friend = friends.MinBy(one => Between(one.Object.Position, shore)); // nobody has to cross over
             friends.Remove(friend!);
-            var ring = Show(Signs.Thing, shore + Vector3.UnitY * OverWater, RingSize);
-            ring.Active = false; // first one hops on
-            waiting.Add(new Fare(shore, ring, friend, friend != null ? friend.Object : Crab(shore)));
+            Await(shore, friend).Ring.Active = false; // first one hops on
         }
 
-        all = waiting.Count;
+        all = Left;
     }
 
     public override void Play()
@@ -183,6 +189,12 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Nobody is taken along who only stands there: any step or press beside him will do.</summary>
     private bool HopsOn => InOwnTime(FightTouch.SwungAt) > Time.Seconds - Since || FightTouch.HeldFor > 0 || EasyTouchMove.instance.Alive() is { isPress: true };
 
+    private Fare Await(Vector3 shore, CharacterState? friend)
+    {
+        waiting.Add(new Fare(shore, Show(Signs.Thing, shore + Vector3.UnitY * OverWater, RingSize), friend, friend != null ? friend.Object : Crab(shore)));
+        return waiting[^1];
+    }
+
     private SceneObject Crab(Vector3 shore) => Show("gw_001", shore + Vector3.UnitY * OnTheRim, CrabSize);
 
     /// <summary>Whoever plays on for somebody who has fallen leaps to the helm, and another one waits where they stood.</summary>
@@ -200,11 +212,12 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void Board()
     {
-        CostPlainly(Guest.hpPercent / (waiting.Count + 2)); // the last of it goes with him
+        CostPlainly(Guest.hpPercent / (Left + 2)); // the last of it goes with him
         calmAt = Time.Seconds + Peace;
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
-        Mind.Speak(words[waiting.Count == 0 ? 2 : waiting.Count == all ? 0 : 1], WordsSeconds);
+        if (Left == all || Left < 2)
+            Mind.Speak(words[Left == 0 ? 2 : Left == all ? 0 : 1], WordsSeconds);
     }
 
     /// <summary>Whichever shore one comes to first. A crab sits where it sees best.</summary>
@@ -221,9 +234,15 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         }
 
         Board();
+        if (waiting.Count == 0 && late > 0)
+        {
+            late--;
+            Await(shores.MaxBy(shore => Between(shore, Guest.Object.Position)), null);
+        }
+
         if (waiting.Count > 0)
             return;
-        (fullAt, push) = (Time.Seconds, Way(from, Middle, heading) * Surges); // where it is deep
+        (fullAt, push) = (Time.Seconds, default);
         wave?.End();
         FightSounds.Say("big-one");
     }
@@ -251,8 +270,9 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         push *= MathF.Exp(-Drag * Time.Delta);
         if (!EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + push * Time.Delta))
             hero.pm!.FastMove(push * Time.Delta, false);
-        if (BattleUtil.Flat(hero.Object.Position - Middle) is var off && off.Length() is var far && far > Tide.Rim - Draught)
-            hero.pm!.FastMove(off / far * (Tide.Rim - Draught - far), false);
+        var most = Maths.Lerp(Tide.Rim - Draught, WhereDeep, fullAt == 0 ? 0 : Maths.Smooth(Math.Min(1, (Time.Seconds - fullAt) / HoldsSeconds)));
+        if (BattleUtil.Flat(hero.Object.Position - Middle) is var off && off.Length() is var far && far > most)
+            hero.pm!.FastMove(off / far * (most - far), false);
         var here = hero.Object.Position;
         if (BattleUtil.Flat(here - from) is var way && way.Length() > 0.01f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)) + way * 0.01f);
