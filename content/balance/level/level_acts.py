@@ -317,10 +317,10 @@ SCENES |= {
           stand("I'm OUT? Then I come down on YOU!", "我出来了？那我就砸到你头上！", pounces())),
     # 2-2: Ballast, who bowls, and is the ball
     203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1.3, far=6) | {"rolls": 3},
-          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(wide=1.3), himself(wide=1.3), himself(wide=1.3), rolls=3)),
+          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(wide=1.3), himself(wide=1.3), rolls=3)),
     # 2-3: Headmistress Pearl, whose third lesson is a rock
     205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
-          stand("TEST! Come here! Now go away! Now ...", "考试！过来！走开！现在……", far_lesson(), in_turn(near_lesson(), far_lesson()))),
+          stand("TEST! Go AWAY! Now come HERE! Now ...", "考试！走开！过来！现在……", near_lesson(), far_lesson())),
     # 2-4: Old Prow, who has never been in the water
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread

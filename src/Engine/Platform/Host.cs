@@ -70,6 +70,7 @@ public sealed class Host : IDisposable
         clock.RoundUp();
         fixedTime = clock.GameTicks;
         Chance.BeginScene();
+        Scenery.Current.BeginScene();
     }
 
     /// <summary>Moves the game on by one logic frame: 1/30 s.</summary>

@@ -9,12 +9,15 @@ internal sealed class Melting
     private const float Remembered = 0.25f;
 
     private RenderTexture? before;
-    private float shownAt = float.NegativeInfinity, since = float.NegativeInfinity;
+    private float since = float.NegativeInfinity;
+
+    /// <summary>The last picture.</summary>
+    public float ShownAt { get; private set; } = float.NegativeInfinity;
 
     /// <summary>Keeps what was drawn last.</summary>
     public void Begin(PicturePasses passes, RenderTexture? last)
     {
-        if (last == null || !last.IsDrawn || Time.RealSeconds - shownAt is < 0 or > Remembered)
+        if (last == null || !last.IsDrawn || Time.RealSeconds - ShownAt is < 0 or > Remembered)
             return;
         if (before == null || before.Width != last.Width || before.Height != last.Height)
         {
@@ -29,8 +32,8 @@ internal sealed class Melting
     /// <summary>Lays what is left of it over the new picture.</summary>
     public void Lay(PicturePasses passes, RenderTexture picture)
     {
-        shownAt = Time.RealSeconds;
-        var share = 1 - Maths.Smooth(Math.Clamp((shownAt - since) / Seconds, 0, 1));
+        ShownAt = Time.RealSeconds;
+        var share = 1 - Maths.Smooth(Math.Clamp((ShownAt - since) / Seconds, 0, 1));
         if (share > 0 && before != null && before.Width == picture.Width && before.Height == picture.Height)
             passes.Cover(before, picture, share);
     }

@@ -11,6 +11,7 @@ public sealed class Scenery
     private static Scenery current = new(World.Current);
 
     private readonly World world;
+    private float begunAt;
 
     private Scenery(World world) => this.world = world;
 
@@ -55,6 +56,11 @@ public sealed class Scenery
 
     /// <summary>One still sees more of the last picture than of this one: what belongs to somebody's place in this one would hang in the air.</summary>
     public bool ShowsLast => Time.RealSeconds - MeltsSince is >= 0 and < Melting.Seconds / 2;
+
+    /// <summary>What was drawn before another scene took over, nobody saw: a loading page lay over it.</summary>
+    internal void BeginScene() => begunAt = Time.RealSeconds;
+
+    internal bool HasSeen(float shownAt) => shownAt >= begunAt;
 
     internal float MeltsSince { get; private set; } = float.NegativeInfinity;
 
@@ -287,7 +293,7 @@ public sealed class SceneRenderer : EngineRoom
         if (order.Exists(static camera => camera.Target == null && camera.HasCut))
             Host.Current?.Cut();
         isShown = true;
-        if (scenery.IsMelting)
+        if (scenery.IsMelting && scenery.HasSeen(melting.ShownAt))
             melting.Begin(passes ??= new PicturePasses(), ScreenPicture.Current);
         scenery.IsMelting = false;
         Show(scenery, window);

@@ -533,6 +533,19 @@ public sealed class EffectBossWarn : EffectBase
         fullAt = begun + seconds;
     }
 
+    /// <summary>Who rolls along a lane leaves nothing red behind: there he strikes nobody any more.</summary>
+    public void EndBehind(Vector3 place)
+    {
+        const float least = 0.1f;
+        if (mCurPrefab == null || aoeType != BossWarnAoeType.RectAoe)
+            return;
+        var gone = Math.Min(Vector3.Dot(place - mCurPrefab.Position, mCurPrefab.Forward), (mCurPrefab.LocalScale.Z - least) * LaneLength);
+        if (gone <= 0)
+            return;
+        landing = mCurPrefab.Position + mCurPrefab.Forward * gone;
+        mCurPrefab.LocalScale -= Vector3.UnitZ * (gone / LaneLength);
+    }
+
     /// <summary>Until it lands it lies there.</summary>
     public void GoTo(Vector3 place) => landing = place;
 

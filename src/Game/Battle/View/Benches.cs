@@ -73,6 +73,9 @@ internal sealed class Benches : Component
             benches.Answer(isRight ? Joys : ["winces"]);
     }
 
+    /// <summary>Somebody is greeted: all of them wave.</summary>
+    public static void Greet() => SceneBaseManager.instance.Alive()?.GetComponent<Benches>().Alive()?.Answer(["wave"]);
+
     /// <summary>A bench stands between two lamps of its place that don't shine.</summary>
     public static bool IsIn(Place place) => place.Lamps.Any(IsSeat);
 

@@ -39,8 +39,13 @@ internal sealed record FallShot
         [117] = new() { Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
         // 2-1: out he is, and everybody has held on to him
         [201] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Says = "AnchorFallen" },
-        // 2-2: he has lost count
-        [203] = new() { Says = "BowlsFallen" },
+        // 2-2: he has met all his pins, and has lost count
+        [203] = new()
+        {
+            Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)),
+            Things = [new(Bowls.Pin, 0.65f, new(0.1f, 0.06f, 0), Bone.Head)],
+            Says = "BowlsFallen",
+        },
         // 2-4: she is in her pool
         [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 1.6f), new("pool_water", 1.6f)], Holds = 1.2f, Says = "PoolFallen" },
         // 2-5: it came from behind, round the world

@@ -65,6 +65,11 @@ internal sealed partial class Homecoming : Component
     private const float Patience = 1.5f;
     private static Homecoming? early;
 
+    /// <summary>Who is on the way sees the next thing at once: so long the picture waits for it.</summary>
+    private const float Lingers = 0.9f;
+    private static Homecoming? last;
+    private float leftAt = float.PositiveInfinity;
+
     /// <summary>How long all of it takes.</summary>
     public float Length { get; private set; }
 
@@ -91,8 +96,25 @@ internal sealed partial class Homecoming : Component
         return Make(isChest: false);
     }
 
+    /// <summary>It has been seen. The town comes back, unless something else is about to begin: nobody needs to see it flash by between the two.</summary>
+    public void Leave()
+    {
+        (last, leftAt) = (this, Time.RealSeconds);
+        if (!StoryWay.IsOn)
+            End();
+    }
+
+    private void End()
+    {
+        last = null;
+        Object.DestroyNow();
+        if (Control.GetUIObject(UIPanelID.UIDialogue) == null) // that has made room for itself
+            UIDialogue.ShowTown(true);
+    }
+
     private static Homecoming? Make(bool isChest)
     {
+        last.Alive()?.End();
         if (TownBells.Instance.Alive() is not { IsHung: true } bells || ThirdCamera.instance.Alive() is not { } camera)
             return null;
         var made = new SceneObject(nameof(Homecoming)).AddComponent<Homecoming>();
@@ -108,6 +130,12 @@ internal sealed partial class Homecoming : Component
         var age = isEarly ? 0 : Time.RealSeconds - begun;
         if (isEarly && Time.RealSeconds - begun > Patience)
             Object.Destroy();
+        if (Time.RealSeconds > leftAt + Lingers || float.IsFinite(leftAt) && (!CheckSubline.IsFree || PlayerMotion.IsSteered))
+        {
+            End();
+            return;
+        }
+
         for (; deeds.Count > 0 && deeds[0].At <= age; deeds.RemoveAt(0))
             deeds[0].What();
         bells.Told = Maths.Smooth((age - (isWhole ? Wakes : stirs)) / (isWhole ? Turns : Sheds));

@@ -92,9 +92,11 @@ public sealed class UIBells : GUIBase
     protected override void OnRelease()
     {
         base.OnRelease();
-        shown.Alive()?.Object.DestroyNow();
         Bells.See();
-        UIDialogue.ShowTown(true);
+        if (shown.Alive() is { } seen)
+            seen.Leave();
+        else
+            UIDialogue.ShowTown(true);
     }
 
     private void Close() => Control.HideGUI(GetUIKey());

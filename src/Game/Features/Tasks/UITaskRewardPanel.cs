@@ -287,10 +287,9 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         if (square == null)
             return;
-        square.Object.Destroy();
+        square.Leave();
         square = null;
         veil.Alpha = 1;
-        UIDialogue.ShowTown(true);
     }
 
     /// <summary>What comes and goes with the result.</summary>

@@ -56,8 +56,9 @@ public partial class Boss_AI
     /// <returns>He has leapt.</returns>
     internal bool TakesRoom(CharacterState hero, bool rolls)
     {
-        const float runUp = 1.8f, hides = 0.6f, far = 2.6f, wide = 1.2f, narrow = 0.5f;
+        const float runUp = 1.8f, hides = 0.6f, wide = 1.2f, narrow = 0.5f;
         const int directions = 12;
+        var far = rolls ? 3.4f : 2.6f;
         var here = hero.Object.Position;
         if (HasRoom(Object.Position, wide, wide))
             return false;
@@ -71,8 +72,8 @@ public partial class Boss_AI
         bool HasRoom(Vector3 from, float half, float beyond)
         {
             var way = BattleUtil.Flat(here - from);
-            if (way == default || rolls && (way.Length() < runUp || Vector3.Dot(Vector3.Normalize(way), ThirdCamera.Into) > hides))
-                return false; // nor does he wait between the hero and the eye
+            if (way == default || rolls && (way.Length() < runUp || Math.Abs(Vector3.Dot(Vector3.Normalize(way), ThirdCamera.Into)) > hides))
+                return false; // nor does he wait between the hero and the eye, or roll out of the picture below
             var (whole, aside) = (way + Vector3.Normalize(way) * (PastHero + beyond), Vector3.Normalize(Maths.RightOf(way)) * half);
             return new[] { -aside, aside }.All(side => !Navigation.Ray(here, from + side, out _, Navigation.WalkMask) && !Navigation.Ray(from + side, from + side + whole, out _, Navigation.WalkMask));
         }
@@ -105,6 +106,7 @@ public partial class Boss_AI
     /// <summary>What his fight was about is in it, too.</summary>
     private TakesHisStand Stand(BossActNode act) => trick switch
     {
+        BossTurnKind.Bowls => new BowlsOnceMore(this, thisCs, act),
         BossTurnKind.Chases => new Pelts(this, thisCs, act, "cake_piece"),
         BossTurnKind.Confiscates => new InspectsOnceMore(this, thisCs, act),
         BossTurnKind.DigsIn => new DigsInOnceMore(this, thisCs, act),
@@ -113,6 +115,7 @@ public partial class Boss_AI
         BossTurnKind.RunsDry => new ShowersOnceMore(this, thisCs, act),
         BossTurnKind.RunsOutOfThread => new RunsRoundOnceMore(this, thisCs, act),
         BossTurnKind.Toasts => new Pelts(this, thisCs, act, Toasts.Slice),
+        BossTurnKind.TurnsHerBack => new TestsOnceMore(this, thisCs, act),
         BossTurnKind.WantsTheLight => new SeesALight(this, thisCs, act),
         _ => new TakesHisStand(this, thisCs, act),
     };

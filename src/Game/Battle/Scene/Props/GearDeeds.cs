@@ -226,12 +226,12 @@ public sealed class GearDeeds(HeroTeamScene scene)
             Heal(hero, Sip);
         if (++calmed % Slices == 0 && Tell(hero, GearDeed.Cake))
             Heal(hero, Drink);
-        // The first goes off, too, and none where nobody else would feel it.
-        if (--fuse <= 0 && BattleUtil.FoesNear(foe.Object.Position, Splashes).Any(one => one != foe) && Tell(hero, GearDeed.Cracker, foe))
+        // The first goes off, too, and none where nobody else would feel it: it bursts in their midst, wherever a blow has sent whoever fell.
+        if (--fuse <= 0 && BattleUtil.FoesNear(foe.Object.Position, Splashes).Where(one => one != foe).MinBy(one => Vector3.Distance(one.Object.Position, foe.Object.Position)) is { } next && Tell(hero, GearDeed.Cracker, next))
         {
             fuse = Slices;
-            Bang.At(foe.Object.Position, 2);
-            Burst(hero, foe);
+            Bang.At(next.Object.Position, 2);
+            Burst(hero, next.Object.Position, foe);
         }
 
         if (Tell(hero, GearDeed.Drum))
@@ -340,11 +340,11 @@ public sealed class GearDeeds(HeroTeamScene scene)
         }
     }
 
-    /// <summary>It splashes all around somebody: the hero, or whoever has just fallen.</summary>
-    private void Burst(CharacterState hero, CharacterState middle)
+    /// <summary>It splashes all around a place. Whoever has set it off has had their blow.</summary>
+    private void Burst(CharacterState hero, Vector3 middle, CharacterState? first = null)
     {
-        var near = BattleUtil.FoesNear(middle.Object.Position, Splashes).Where(foe => foe != middle || !foe.isDie).ToArray();
-        Spread(hero, GearDeed.None, near.Where(foe => foe != middle), Splash);
+        var near = BattleUtil.FoesNear(middle, Splashes).ToArray();
+        Spread(hero, GearDeed.None, near.Where(foe => foe != first), Splash);
         foreach (var foe in near)
             Befall(foe, hero, Thrown);
     }
@@ -386,7 +386,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         }
 
         if (Tell(hero, GearDeed.Soup))
-            Burst(hero, hero);
+            Burst(hero, hero.Object.Position);
     }
 
     /// <summary>The third blow of a row has met somebody, and may meet others.</summary>

@@ -208,6 +208,7 @@ internal sealed class Company
                 answers.Add((now + Looking + (near[i] == listener ? near.Count : i) * NextNotices * 2, near[i], gesture, 1));
             }
 
+            Benches.Greet();
             return gesture;
         }
 

@@ -129,11 +129,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
             Again(isWon);
         else if (Boss_AI.HasOnlyStriker && !isWon)
             ComeFor(hero);
-        else if (exchanges.Count == 1)
+        else if (exchanges.Count == 1 && !EndsWithBlow)
             exchanges.Dequeue();
         else
             Open();
     }
+
+    /// <summary>The blow that the last of it is worth is his end, and looks like it.</summary>
+    protected virtual bool EndsWithBlow => false;
 
     protected override string? Tip => Guest.IsOpen ? null : "TurnLetItMiss";
 

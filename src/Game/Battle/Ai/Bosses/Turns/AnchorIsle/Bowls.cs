@@ -10,7 +10,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    private const string Pin = "gw_020";
+    internal const string Pin = "gw_020";
 
     /// <summary>So many stand there, in rows of one, two and three.</summary>
     private const int Pins = 6;
@@ -22,7 +22,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Deep = 1.3f, Shallow = 0.8f, Across = 0.8f;
 
     /// <summary>From the middle of the lane, where one is wanted: where he waits, and where the first pin stands. So far their rows are from each other, and so far they stand from each other in a row; he knocks over what is so near.</summary>
-    private const float Waits = 2.9f, First = 1.1f, Gap = 0.9f, InRow = 1.1f, Catches = 1.4f, PinSize = 1.2f, RingSize = 1.6f, OverGround = 0.05f;
+    private const float Waits = 2.9f, First = 1.1f, InRow = 1.1f, Catches = 1.4f, RingSize = 1.6f, OverGround = 0.05f;
+    internal const float Gap = 0.9f, PinSize = 1.2f;
 
     /// <summary>Anywhere between him and the pins one stands before them, so far to either side. He takes aim then: so far he sidles, and so fast, for so long at most.</summary>
     private const float Wide = 1.8f, BeforePin = 0.4f, Sidles = 2, SidlePace = 5, AimsAtMost = 4;
@@ -63,7 +64,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>He is where the hero stands when the red is full, and at the pins so much later.</summary>
     private const float Passes = 0.35f;
 
-    private const float Hit = 1.25f, WordsSeconds = 1.8f;
+    internal const float Hit = 1.25f;
+    private const float WordsSeconds = 1.8f;
 
     private readonly string[] scores = TI18N.GetLang("BallastScores").Split('|'), calls = TI18N.GetLang("BallastRolls").Split('|');
     private readonly List<ModelRenderer> pins = [];
@@ -190,13 +192,25 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         }
     }
 
+    /// <summary>Where a pin stands, from the first one: a row behind each has one more.</summary>
+    internal static Vector3 InRack(int pin, Vector3 along, Vector3 across)
+    {
+        var row = RowOf(pin);
+        return along * (row * Gap) + across * ((pin - row * (row + 1) / 2 - row / 2f) * InRow);
+    }
+
+    internal static int RowOf(int pin)
+    {
+        var row = 0;
+        while (pin > row)
+            pin -= ++row;
+        return row;
+    }
+
     private Vector3 PlaceOf(ModelRenderer pin)
     {
-        var (n, row) = (pins.IndexOf(pin), 0);
-        while (n > row)
-            n -= ++row;
         var sways = down < Restless ? 0 : Walks * MathF.Sin((Time.Seconds - readySince) * Pace);
-        return Middle + along * (First + row * Gap) + IntoPicture * ((n - row / 2f) * InRow + sways);
+        return Middle + along * First + InRack(pins.IndexOf(pin), along, IntoPicture) + IntoPicture * sways;
     }
 
     private void Stand(ModelRenderer pin)

@@ -33,11 +33,10 @@ internal sealed partial class LooksAhead
 
     protected override string? Tip => does switch
     {
-        Does.Gathers or Does.Falls => "", // first one sees it
+        Does.Gathers or Does.Falls or Does.SetsOff or Does.GoesRound => "", // first one sees it
         Does.Waits => "TurnBetweenLadies",
         Does.Charges => "TurnStepAside",
         Does.LiesDown => "TurnNowYou",
-        Does.SetsOff or Does.GoesRound => "TurnStepAside",
         Does.SeesABack => "PushOne",
         _ => null,
     };

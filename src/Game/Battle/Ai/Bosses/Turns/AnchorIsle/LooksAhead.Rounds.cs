@@ -3,12 +3,13 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// The world is round, and she goes straight on: off the deck on one side, and back from the other, behind whoever plays. All of her way is red until she is through, and then one has her back before one.
+// The world is round, and she goes straight on: off the deck on one side, and back from the other, behind whoever plays. All of her way is red until she is through. Who has stepped aside has her stop before them,
+// which what she has fished up doesn't: it flies on, takes her along, and there she lies with her back up.
 // The last time ladies come along, one behind another, until the row is closed: before her nose is a back. Whoever pushes one, or her, has all of them fall, round the world, and on hers.
 internal sealed partial class LooksAhead
 {
     private const string Target = "back_target";
-    private static readonly Vector3 OnBack = new(0, -0.1f, -0.4f);
+    private static readonly Vector3 OnBack = new(0, -0.1f, -0.4f), OnBackAsSheLies = new(0, -0.12f, -0.16f);
 
     /// <summary>What sits on her hat as she comes back.</summary>
     private static readonly (string Thing, float Size)[] Finds = [("travel_case", 1), ("lobster_pot", 1)];
@@ -18,7 +19,7 @@ internal sealed partial class LooksAhead
     private const float SetsOffIn = 1.3f, RoundPace = 9, LaneHalf = 0.75f, Meets = 0.9f, StepsOver = 4;
 
     /// <summary>She stops so far past whoever plays, and never so near to the rim. Beyond it she runs on for a moment, as one does who doesn't look down, and is under water after so much of her way: so long is that to the other side.</summary>
-    private const float PastThem = 1.3f, Margin = 1.6f, NearMiddle = 0.7f, OnAir = 0.25f, Dives = 2, Sea = 9, Widest = 9;
+    private const float PastThem = 1.3f, Margin = 1.6f, NearMiddle = 0.7f, OnAir = 0.25f, Dives = 2, Sea = 6, Widest = 9;
 
     /// <summary>In the row they stand so close. Each falls so long, on the next one after so much of that, and through the sea it takes so many times as long.</summary>
     private const float Gap = 1.15f, FallSeconds = 0.35f, Next = 0.17f, Lean = 0.19f, HerosRoom = 1.3f, Flat = 0.23f, LiesSeconds = 0.9f, Stay = 0.5f;
@@ -26,6 +27,9 @@ internal sealed partial class LooksAhead
 
     /// <summary>One sees the row for so long before a step pushes one of it, from so near. Whoever pushes stands so far from her.</summary>
     private const float SeesIt = 0.8f, NearsRow = 0.2f, Touches = 0.85f;
+
+    /// <summary>She falls so far on, and that costs her so much of all health. She lies there for no longer than this if blows do nothing more.</summary>
+    private const float FallsOn = 0.8f, FallCosts = 0.04f, LiesAtLeast = 1.5f;
 
     /// <summary>The least that something costs her.</summary>
     private const float Least = 0.002f;
@@ -182,10 +186,38 @@ internal sealed partial class LooksAhead
             return;
         }
 
-        if (!isHit)
-            rounds++;
         SayNext("NewLand", WordsSeconds);
-        Go(Does.Stands);
+        if (isHit)
+        {
+            Go(Does.Stands);
+            return;
+        }
+
+        rounds++;
+        FallOnHerFace();
+    }
+
+    private void FallOnHerFace()
+    {
+        to = Guest.Object.Position;
+        if (find.Alive() is { } thing && Guest.GetComponent<ModelRenderer>() is { } body)
+        {
+            LooseThings.Throw(thing.GetComponent<ModelRenderer>()!.Model!, body.Face + Vector3.UnitY, thing.LocalScale.X, Ahead, RoundPace, OnTheirBacks);
+            thing.Destroy();
+        }
+
+        CostPlainly(Math.Min(FallCosts, Math.Max(Least, Guest.hpPercent - Sliver)));
+        FightSounds.Tell("shield-breaks", Guest);
+        Bang.At(to, 3);
+        Bang.KnockOver(Guest.Object, Ground(to + Ahead * FallsOn, 1, to));
+        HangTarget(OnBackAsSheLies);
+        Go(Does.LiesDown);
+    }
+
+    private void HangTarget(Vector3 at)
+    {
+        target.Alive()?.Destroy();
+        target = PutOn(Target, Bone.Chest, at);
     }
 
     /// <summary>Where that is seen: past the rim, and through the sea, one comes from the other side.</summary>

@@ -52,7 +52,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever is called strikes her so soon, for so many blows.</summary>
     private const float CalledStrikes = 0.9f, CalledIsWorth = 4;
 
-    private SceneObject ring = null!, target = null!;
+    private SceneObject ring = null!;
+    private SceneObject? target;
     private Vector3 from, to;
     private float since, steppedAt, yaw, yawBefore, aims, foundAt, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
     private readonly Dictionary<string, int> said = [];
@@ -129,7 +130,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         Mind.PutUp(Middle);
         yaw = yawBefore = CharacterManager.Steered is { } hero ? Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) : 0;
         ring = ShowRing(Middle, RingSize);
-        target = PutOn(Target, Bone.Chest, OnBack);
+        HangTarget(OnBack);
         lane = Goal(Middle).AddComponent<EffectBossWarn>();
         Go(Does.Stands);
     }
@@ -181,9 +182,15 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             case Does.SetsOff or Does.GoesRound or Does.SeesABack:
                 GoRound(hero);
                 break;
+            case Does.LiesDown when Gone > (HasOnlySliver ? LiesAtLeast : OnTheirBacks):
+                Bang.GetUp(Guest.Object, to);
+                HangTarget(OnBack);
+                Go(Does.Stands);
+                break;
         }
 
-        Stand();
+        if (does != Does.LiesDown)
+            Stand();
         LetRivalLeave();
         ring.Position = Guest.Object.Position - Ahead * RingFar + Vector3.UnitY * OverGround;
         ring.Active = does is Does.Stands or Does.Marches && !IsBehind(hero);
@@ -235,7 +242,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     public override void End()
     {
         ring.Destroy();
-        target.Destroy();
+        target.Alive()?.Destroy();
         lane.Object.Destroy();
         rival.Alive()?.Destroy();
         find.Alive()?.Destroy();

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He has rolled at everybody, and now whoever steers bowls, with him. Wherever he has missed them his pins hop into place beyond him, and their one blow rolls him through all of them.
+/// The second time there are more than ever, and that is his end.
+/// </summary>
+internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
+{
+    /// <summary>Rows of one, two, three, and at last four.</summary>
+    private const int Pins = 6, AllPins = 10;
+
+    /// <summary>The first pin stands so far beyond him, and he rolls so far beyond the last row, so fast and so often turned over.</summary>
+    private const float First = 1.7f, Past = 0.5f, RollSeconds = 0.6f, Turns = 2;
+
+    /// <summary>They leap in from so far, and fly off so far and so high, out of the picture.</summary>
+    private const float Comes = 2.5f, ComesHigh = 1.3f, ComesSeconds = 0.4f, Catches = 1.5f, FliesFar = 6, FliesHigh = 3.4f, FlySeconds = 1.1f;
+
+    /// <summary>One sees them fly before anything else happens.</summary>
+    private const float Looks = 0.8f;
+
+    /// <summary>Whoever stands nearer to him is reached so much sooner than the red ends: they have that time before.</summary>
+    private const float Sooner = 0.35f;
+
+    /// <summary>Rather aside than up or down the picture, which is wider than it is high.</summary>
+    private const float Aside = 1.3f;
+    private const int Ways = 12;
+
+    private readonly List<SceneObject> pins = [];
+    private Vector3 along, from, to;
+    private float laidAt, rollsSince;
+    private int strikes;
+    private bool isBall, isLast;
+
+    protected override bool EndsWithBlow => true;
+
+    protected override bool IsDone => base.IsDone && !isBall;
+
+    public override bool ShowsFace => !isBall && base.ShowsFace;
+
+    public override IEnumerable<SceneObject> Company => isBall && Time.Seconds > rollsSince + RollSeconds ? [] : pins;
+
+    public override void Play()
+    {
+        if (isBall)
+        {
+            Roll();
+            return;
+        }
+
+        base.Play();
+        if (ShowsFace)
+            SendOff();
+    }
+
+    protected override void Come(CharacterState hero, BossActNode exchange)
+    {
+        Mind.LayMarks(exchange, longer: Sooner);
+        laidAt = Time.Seconds;
+    }
+
+    /// <summary>He strikes whom he touches, and nobody whom he has passed. As soon as he can't meet them any more one sees the pins.</summary>
+    protected override void Threaten(CharacterState hero)
+    {
+        if (Mind.IsOnTheWay && EffectBossWarn.Shown.FirstOrDefault(mark => mark.IsBy(Guest)) is { } lane)
+        {
+            if (Between(hero.Object.Position, Mind.OnLane) < Bowls.Hit && lane.Meets(hero))
+            {
+                lane.Land();
+                return;
+            }
+
+            lane.EndBehind(Mind.OnLane);
+        }
+
+        if (pins.Count == 0 && Mind is { IsOnTheWay: true, LandsAt: { } place } && hero.MarkedAt < laidAt && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            SetUp(hero, place);
+    }
+
+    /// <summary>All of them stand beyond him, as whoever strikes him sees it, where there is room for them.</summary>
+    private void SetUp(CharacterState hero, Vector3 here)
+    {
+        var away = Vector3.Normalize(BattleUtil.Flat(here - hero.Object.Position) + IntoPicture * 0.01f);
+        var count = strikes == 0 ? Pins : AllPins;
+        var far = First + Bowls.RowOf(count - 1) * Bowls.Gap + Past;
+        along = Enumerable.Range(0, Ways).Select(static n => Maths.Towards(n * 360f / Ways)).MaxBy(way => Vector3.Dot(way, away) - Aside * Math.Abs(Vector3.Dot(way, IntoPicture)) - (Navigation.Ray(here, here + way * far, out _, Navigation.WalkMask) ? 2 : 0));
+        to = Ground(here + along * far, 1, here);
+        for (var n = 0; n < count; n++)
+        {
+            var place = Ground(here + along * First + Bowls.InRack(n, along, Maths.RightOf(along)), 1, here);
+            var pin = Show(Bowls.Pin, place + along * Comes, Bowls.PinSize);
+            pin.LookAt(here with { Y = pin.Position.Y });
+            Tossed.Begin(pin, () => place, ComesHigh, ComesSeconds);
+            pins.Add(pin);
+        }
+    }
+
+    protected override void GiveWay(CharacterState hero)
+    {
+        if (pins.Count == 0)
+            SetUp(hero, Guest.Object.Position);
+        Mind.EndRest();
+        Guest.SetOutOfReach(true);
+        Mind.PutUp(Guest.Object.Position);
+        (isBall, isLast, from, rollsSince) = (true, HasShownAll, Guest.Object.Position, Time.Seconds);
+        strikes++;
+        FightSounds.Tell("rush", Guest);
+    }
+
+    private void Roll()
+    {
+        var gone = Math.Min(1, (Time.Seconds - rollsSince) / RollSeconds);
+        Guest.Object.Position = Vector3.Lerp(from, to, gone);
+        Mind.Roll(along, Turns * gone);
+        foreach (var pin in pins.Where(pin => Between(pin.Position, Guest.Object.Position) < Catches).ToList())
+            Fell(pin);
+        if (pins.Count > 0 && gone == 1)
+            pins.ToList().ForEach(Fell);
+        if (Time.Seconds < rollsSince + RollSeconds + (isLast ? Looks : 0))
+            return;
+        isBall = false;
+        Guest.SetOutOfReach(false);
+        Mind.Roll(Vector3.UnitZ, 0);
+        Mind.Move(to);
+    }
+
+    private void Fell(SceneObject pin)
+    {
+        pins.Remove(pin);
+        if (pins.Count == 0)
+        {
+            Mind.Crash(4, Wreck.None);
+            FightSounds.Tell("shield-breaks", Guest);
+        }
+
+        pin.GetComponent<Tossed>().Alive()?.Destroy();
+        var lands = pin.Position + Vector3.Normalize(BattleUtil.Flat(pin.Position - Guest.Object.Position) + along) * FliesFar;
+        Tossed.Begin(pin, () => lands, FliesHigh, FlySeconds, 2, () => pin.Destroy());
+        Rolling.Dust(pin.Position);
+        FightSounds.Tell("bump", Guest);
+    }
+
+    /// <summary>Nobody has struck: they hop off again.</summary>
+    private void SendOff()
+    {
+        foreach (var pin in pins)
+        {
+            var lands = pin.Position + along * FliesFar;
+            Tossed.Begin(pin, () => lands, ComesHigh, FlySeconds, 0, () => pin.Destroy());
+        }
+
+        pins.Clear();
+    }
+
+    protected override void GiveAll()
+    {
+        if (isLast && CharacterManager.Steered is { } hero)
+            Mind.GoContent(hero);
+        else
+            base.GiveAll();
+    }
+
+    public override void End()
+    {
+        SendOff();
+        base.End();
+    }
+}
