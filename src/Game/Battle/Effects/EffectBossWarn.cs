@@ -401,6 +401,9 @@ public sealed class EffectBossWarn : EffectBase
     public (Vector3 From, Vector3 Way) Middle => mCurPrefab == null ? default
         : (mCurPrefab.Position, aoeType is BossWarnAoeType.RectAoe or BossWarnAoeType.FieldAoe ? mCurPrefab.Forward * (mCurPrefab.LocalScale.Z * LaneLength) : Vector3.Zero);
 
+    /// <summary>Half of how wide a circle is; of nothing else.</summary>
+    public float Half => mCurPrefab != null && aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe ? mCurPrefab!.LocalScale.X : 0;
+
     /// <summary>Nothing is marked by it now.</summary>
     public bool IsFree => mCurPrefab == null;
 

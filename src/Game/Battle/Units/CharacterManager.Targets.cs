@@ -277,6 +277,6 @@ public sealed partial class CharacterManager
         redCircle.Active = true;
         var size = target.Object.LocalScale * (4 * (BattleUtil.GetModelNode(target.CharData)?.showSize ?? 0.25f));
         redCircle.LocalScale = size * (size.X > 1 ? (1 + (size.X - 1) * growth) / size.X : 1);
-        redCircle.Position = target.GetComponent<ModelRenderer>() is { } body ? body.Foot : target.Object.Position;
+        redCircle.Position = target.GetComponent<ModelRenderer>() is { } body ? body.Foot + BattleUtil.Flat(body.Thrown) : target.Object.Position;
     }
 }

@@ -56,11 +56,12 @@ internal sealed class Campers : Component
     /// <summary>The hero has come in time, or a wave is over.</summary>
     public void Cheer() => React("hurray");
 
-    /// <summary>The first of them calls out.</summary>
+    /// <summary>Whoever is nearest to the player's hero calls out: they stay in the picture for as long as one reads it.</summary>
     public void Call(string words, float seconds)
     {
-        if (all.Count > 0)
-            FightWords.Say(all[0].Body.Object, words, seconds);
+        var hero = CharacterManager.playerCS.Alive()?.Object.Position ?? Object.Position;
+        if (all.MinBy(one => BattleUtil.V3ToV2Dis(one.Body.Object.Position, hero)) is { } near)
+            FightWords.Say(near.Body.Object, words, seconds);
     }
 
     private void React(string act)

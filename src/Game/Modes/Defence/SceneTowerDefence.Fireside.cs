@@ -53,9 +53,9 @@ public sealed partial class SceneTowerDefence
     private const float SpeechSeconds = 2.5f;
 
     /// <summary>So long one sees the fire by night, from there, and what lies beyond it; the eye comes nearer by this share of the way. The others burn already: somebody counts them, and after so long this one is lit, in so many seconds, from next to nothing.</summary>
-    private const float OpeningSeconds = 2.5f, OpeningNears = 0.11f, LitAfter = 0.9f, CatchesFor = 0.45f, Embers = 0.12f;
+    private const float OpeningSeconds = 2.5f, OpeningNears = 0.08f, LitAfter = 0.9f, CatchesFor = 0.45f, Embers = 0.12f;
 
-    private static readonly Vector3 OpensFrom = new(-1.5f, 3.4f, -10.8f), OpensTo = new(0.2f, -0.9f, 10);
+    private static readonly Vector3 OpensFrom = new(-1.5f, 3.5f, -11.6f), OpensTo = new(0.2f, -1.9f, 10);
 
     /// <summary>The place that is still free, and from where one sees it before the fire.</summary>
     private static readonly Vector3 FreePlace = new(0.12f, 0.05f, -1.35f), SeesFreePlace = new(-0.2f, 0.78f, -2.65f);

@@ -81,7 +81,11 @@ public partial class SceneToEscape
             hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * LeftByTale), HUDType.Cure, true, hero, false);
         SetOut(); // with the mop
         CallLater(() => HoldUp(CaughtSeconds - MopsAlong), MopsAlong);
-        CallLater(static () => Prompt?.ShowRun(RunSeconds), CaughtSeconds - RunSeconds);
+        CallLater(() =>
+        {
+            if (StarBoss != null && tale.Alive() is { IsSliding: false })
+                Prompt?.ShowRun(RunSeconds);
+        }, CaughtSeconds - RunSeconds);
     }
 
     private void GainOn()

@@ -29,6 +29,10 @@ public partial class SceneNewbieGuide
     private const int HatWeighs = 4;
 
     private const int OpenTakes = 2;
+
+    /// <summary>So many of his forty bury him, each from another side, and he totters for a moment before he goes down.</summary>
+    private const int AllHats = 7;
+    private const float HatAfterHat = 0.13f, Totters = 0.45f, ComesFrom = 137, HatsFar = 3, HatsNear = 0.9f;
     private static readonly Vector3 OverEyes = new(0, 0.02f, 0.06f);
 
     private float blindUntil;
@@ -136,6 +140,57 @@ public partial class SceneNewbieGuide
         });
     }
 
+    /// <summary>Whatever was the last that he could take: now they all come home at once, and under the last of them he goes down.</summary>
+    private void Bury(CharacterState thief)
+    {
+        if (thief.Keeps >= 1)
+            return;
+        (thief.currentHp, thief.Keeps, blindUntil) = (1, 1, float.PositiveInfinity);
+        thief.GetComponent<BasePlayerAI>().Alive()?.FallSilent();
+        SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, AllHats * HatAfterHat + HatReturns + Totters, thief, player, null, 1, true);
+        ShakeOffHats(thief);
+        for (var n = 0; n < AllHats; n++)
+        {
+            var (high, from, isLast) = (HatHigh * n, n * ComesFrom, n == AllHats - 1);
+            CallLater(() =>
+            {
+                var hat = HatOf(thief);
+                hat.Position += Maths.Towards(from) * HatsFar;
+                Tossed.Begin(hat, () => thief.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(thief.Object) + high), HatFlown, HatReturns, 1, () =>
+                {
+                    Stuck.Atop(thief, hat, high);
+                    hats.Add(hat);
+                    FightSounds.Tell("bowled", thief);
+                    Rolling.Dust(thief.Object.Position);
+                    ThirdCamera.Shake(isLast ? BangsBy : 1);
+                    if (isLast)
+                        thief.CallLater(() => Topple(thief), Totters);
+                });
+            }, n * HatAfterHat);
+        }
+    }
+
+    /// <summary>They lie all around him while he says his last word.</summary>
+    private void Topple(CharacterState thief)
+    {
+        var place = thief.Object.Position;
+        foreach (var (n, worn) in hats.Where(static hat => hat != null).Index())
+        {
+            var lies = place + Maths.Towards(n * ComesFrom) * (HatsNear + n * HatApart);
+            Fly(worn, () => lies, HatReturns + n * HatApart / 2, hat => hat.Destroy(LastWord));
+        }
+
+        hats.Clear();
+        thief.HandleDieLogic(player, false);
+    }
+
+    private void Fly(SceneObject worn, Func<Vector3> to, float seconds, Action<SceneObject> lands)
+    {
+        var hat = new SceneObject("Hat", Object) { Position = worn.Position, LocalScale = worn.LocalScale }.LookLike(Hat);
+        Tossed.Begin(hat, to, HatFlown, seconds, 1, () => lands(hat));
+        worn.Destroy();
+    }
+
     /// <summary>He has fallen, and what is still in the air comes down on nobody: it would lie in the way.</summary>
     private void CatchHat()
     {
@@ -149,12 +204,7 @@ public partial class SceneNewbieGuide
     private void ShakeOffHats(CharacterState thief)
     {
         foreach (var (n, worn) in hats.Where(static hat => hat != null).Index())
-        {
-            var hat = new SceneObject("Hat", Object) { Position = worn.Position, LocalScale = worn.LocalScale }.LookLike(Hat);
-            Tossed.Begin(hat, () => thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), HatFlown, HatReturns + (n + 1) * HatApart, 1, hat.Destroy);
-            worn.Destroy();
-        }
-
+            Fly(worn, () => thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), HatReturns + (n + 1) * HatApart, static hat => hat.Destroy());
         hats.Clear();
     }
 

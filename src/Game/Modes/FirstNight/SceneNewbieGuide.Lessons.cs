@@ -80,7 +80,7 @@ public partial class SceneNewbieGuide
         if (ringOnGround != null)
             ringOnGround.Active = false;
         Hint(null);
-        alone = -AfterRing; // they are about to come
+        alone = LostSeconds; // one sees at once where it goes on
         isStrikeDue = true;
     }
 
@@ -135,7 +135,7 @@ public partial class SceneNewbieGuide
         if (isWalking || hasArrived)
             return;
         alone = IsWorthStaying || enemy.Exists(IsNear) ? 0 : SteeringKeys.Way == Vector2.Zero ? alone + Time.FixedDelta : alone; // who is on their way needs no words
-        if (guideIndex == 0 && alone > LostSeconds)
+        if (guideIndex == 0 && alone >= LostSeconds)
             Hint(Light, words: TI18N.GetLang("NightGoesOn"));
         else if (guideIndex == Light && alone == 0)
             Hint(null);

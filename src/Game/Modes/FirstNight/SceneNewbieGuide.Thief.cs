@@ -138,7 +138,7 @@ public partial class SceneNewbieGuide
         var (from, to) = (answered == 0 ? 1 : Lowest[answered - 1], isTheirs ? 0 : Lowest[answered]);
         var plain = isTheirs ? Lowest[Calls] / LastBlows : (from - to) / Blows;
         var most = plain * weight * (IsBlind ? OpenTakes : 1);
-        return isTheirs && thief.hpPercent < most * 1.5f ? thief.currentHp
+        return isTheirs && thief.hpPercent < Math.Min(most * 1.5f, Lowest[Calls]) ? thief.currentHp
             : Math.Min(thief.currentHp - 1, Math.Max(1, (int)(Math.Clamp((thief.hpPercent - to) / 2, plain * AtLeast, most) * thief.maxHp)));
     }
 

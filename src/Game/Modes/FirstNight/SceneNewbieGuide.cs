@@ -219,6 +219,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
             if (guest.pm is { } hands)
                 hands.canAttackSwitch++; // they are full of hats: what is red under the hero is a hat's, and costs what a hat does
             guest.FallsWhereHeStands = true; // he has something to say
+            guest.OnDeadDmg += Bury;
         }
 
         if (HasSleepers && guest.pm is { } motion)

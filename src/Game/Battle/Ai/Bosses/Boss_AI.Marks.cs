@@ -378,6 +378,10 @@ public partial class Boss_AI
         }, seconds - flies);
     }
 
+    /// <summary>Old Clatter serves a saucer, a plate and a platter: each is as large as what he has marked for it.</summary>
+    private const string Crockery = "boss_023";
+    private const float Served = 1.5f;
+
     /// <summary>What one sees strike there.</summary>
     private string OnMarks => $"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act";
 
@@ -391,7 +395,7 @@ public partial class Boss_AI
         var (from, way) = mark.Middle;
         var length = way.Length();
         for (var at = length > 0 ? BetweenBlows / 2 : 0; at <= length && !isTrodden; at += BetweenBlows)
-            EffectPool.Instance.Show(OnMarks, length > 0 ? from + way * (at / length) : from, LookSeconds);
+            EffectPool.Instance.Show(OnMarks, length > 0 ? from + way * (at / length) : from, LookSeconds).Alive()?.LocalScale = new Vector3(thisCs.GetMobaName() == Crockery ? MathF.Max(1, Served * mark.Half) : 1);
         // Marks that land together are one sound.
         AudioController.Instance.PlayMusic(0, UnitSound, thisCs.GetMobaName() + "/Boom", thisCs, true);
         var hasMetPlayer = false;

@@ -115,6 +115,7 @@ public partial class Boss_AI
         BossTurnKind.RunsDry => new ShowersOnceMore(this, thisCs, act),
         BossTurnKind.RunsOutOfThread => new RunsRoundOnceMore(this, thisCs, act),
         BossTurnKind.Toasts => new Pelts(this, thisCs, act, Toasts.Slice),
+        BossTurnKind.TurnsHerBack => new TestsOnceMore(this, thisCs, act),
         BossTurnKind.WantsTheLight => new SeesALight(this, thisCs, act),
         _ => new TakesHisStand(this, thisCs, act),
     };

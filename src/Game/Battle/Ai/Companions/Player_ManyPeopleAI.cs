@@ -274,9 +274,9 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
         return shared != null && !BattleUtil.CantBeAttack(thisCs, shared) && HasBegun(shared) ? shared : null;
     }
 
-    /// <summary>Opening a fight is up to the player: companions leave those alone who have nobody to fight yet. Whoever lies open has somebody, dazed as he is.</summary>
-    private bool HasBegun(CharacterState foe) =>
-        foe.attackTarget != null || CharacterManager.IsSteered && foe.IsOpen || mainPlayer != null && mainPlayer.attackTarget == foe && mainPlayer.pm?.CheckPlayerSkillState() == true;
+    /// <summary>Opening a fight is up to the player: companions leave those alone who have nobody to fight yet. Whoever lies open has somebody, dazed as he is. What the player has just done to a crowd has the stage for itself.</summary>
+    private bool HasBegun(CharacterState foe) => !(CharacterManager.IsSteered && SceneBaseManager.instance.Alive()?.Sight is { IsAnsweredNow: true })
+        && (foe.attackTarget != null || CharacterManager.IsSteered && foe.IsOpen || mainPlayer != null && mainPlayer.attackTarget == foe && mainPlayer.pm?.CheckPlayerSkillState() == true);
 
     protected virtual void FollowMainPlayer()
     {

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Then they know better, and throw their homework at whoever it was: where that lands on themselves they are done with school. Where it has met the hero it is handed in.</summary>
 internal sealed class BlamesTheNext : CrowdAct
 {
-    private const int Row = 3;
+    private const int Row = 2;
 
     private const float Gap = 1.1f, Tall = 1.55f, BoardAhead = 1.5f, BoardSize = 0.95f, SaysEvery = 2.4f;
 
@@ -36,7 +36,7 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override bool ComesBack => true;
 
-    protected override int Least => Row;
+    protected override int Least => Row + 1;
 
     public override int AtMost => 2 * Row;
 
@@ -188,8 +188,11 @@ internal sealed class BlamesTheNext : CrowdAct
         if (hasBlamed)
             return;
         hasBlamed = true;
-        Say(Crowd[^1], "HeStartedIt", 1.6f);
+        Say(Farthest, "HeStartedIt", 1.6f);
     }
+
+    /// <summary>What they say lies over nobody else.</summary>
+    private CharacterState? Farthest => Crowd.MaxBy(one => Vector3.Dot(one.Object.Position, ahead));
 
     private float AngleOf(CharacterState one) => MathF.Atan2(one.Object.Position.X - middle.X, one.Object.Position.Z - middle.Z);
 
@@ -197,7 +200,7 @@ internal sealed class BlamesTheNext : CrowdAct
     {
         hasBurst = true;
         ThirdCamera.Shake(2);
-        Say(Crowd[0], "WasItYou", 2.5f);
+        Say(Farthest, "WasItYou", 2.5f);
         foreach (var (n, one) in ring.Index().Where(static one => one.Item.IsStanding()))
         {
             Daze(one, hero, Costs);

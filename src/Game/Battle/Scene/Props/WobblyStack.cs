@@ -6,7 +6,10 @@ namespace Harbour.Game;
 /// <summary>Crates that only want a push: whoever steers a hero there has them fall. Nobody does so on auto.</summary>
 internal sealed class WobblyStack : Component
 {
-    private const float Reach = 1.15f, Size = 1.4f, Sway = 7, SwayPace = 9, DustSeconds = 2;
+    /// <summary>Whoever steps into its ring pushes it.</summary>
+    private const float Reach = 1.15f, RingSize = 4.6f;
+
+    private const float Size = 1.4f, Sway = 7, SwayPace = 9, DustSeconds = 2;
     private const string Dust = "Effect/Prefabs/Item/crates";
 
     /// <summary>Each flies by itself, so much later and further than the one below it, bounces off whom it meets or where it lands, and lies there.</summary>
@@ -32,7 +35,7 @@ internal sealed class WobblyStack : Component
     public static WobblyStack Put(SceneObject parent, Vector3 place, Action<CharacterState> topples, float times = 1, Func<Vector3?>? victim = null, bool isForHero = true)
     {
         var stack = new SceneObject("Stack", parent) { Position = place };
-        new SceneObject("ring_help", stack) { LocalScale = new Vector3(Size), Active = isForHero }.LookLike("ring_help");
+        new SceneObject(Signs.Thing, stack) { LocalScale = new Vector3(RingSize), Active = isForHero }.LookLike(Signs.Thing);
         var made = stack.AddComponent<WobblyStack>();
         (made.topples, made.victim, made.isForHero, made.size, made.pile) = (topples, victim, isForHero, Size * times, new SceneObject("Pile", stack));
         foreach (var (looks, at, turned, _) in Crates)
@@ -55,7 +58,7 @@ internal sealed class WobblyStack : Component
         if (topples is not { } follows)
             return;
         topples = null;
-        Object.Find("ring_help")!.Active = false;
+        Object.Find(Signs.Thing)!.Active = false;
         EffectPool.Instance.Show(Dust, Object.Position, DustSeconds);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
         foreach (var (n, crate) in pile.Children.ToArray().Index())

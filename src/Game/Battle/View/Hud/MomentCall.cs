@@ -67,7 +67,9 @@ public sealed class MomentCall : Component
     protected override void OnLateFrame()
     {
         var hero = CharacterManager.Steered;
-        if (hero == null || (DeedLine.CalledOut ?? (Time.Seconds < shoutsUntil && isTrue!() ? (shouted, false) : null)) is not var (text, isRed))
+        if (Time.Seconds < shoutsUntil && !isTrue!())
+            shoutsUntil = 0; // whoever has once done it isn't told again
+        if (hero == null || (DeedLine.CalledOut ?? (Time.Seconds < shoutsUntil ? (shouted, false) : null)) is not var (text, isRed))
         {
             (trueSince, hasYielded) = (float.MaxValue, false);
             plate.Object.Active = false;

@@ -62,13 +62,16 @@ internal sealed class Held : Component
             (isPutOn, givenAt) = (true, Time.RealSeconds - Meets + UntilPutOn);
         if (isGift && taker.Alive() is { Presence: < 1 })
             givenAt = MathF.Max(givenAt, Time.RealSeconds - Meets); // nobody gets anything who isn't in the picture
-        isLeaving |= holder == null || taker != null && !isGift && Time.RealSeconds - givenAt > IsKept;
+        isLeaving |= holder == null || !isGift && HasGoneOver && Time.RealSeconds - givenAt > IsKept;
         share = Math.Clamp(share + Time.RealDelta / (isLeaving ? -Seconds : Seconds), 0, 1);
         if (isLeaving && share <= 0)
             Object.Destroy();
         else
             Place();
     }
+
+    /// <summary>Where one doesn't see who takes it, it is held out to them: nothing flies off into the air.</summary>
+    private bool HasGoneOver => taker.Alive() is { } to && (isGift || to.Presence >= 1 && Camera.Shows(to.LeftHand, 0));
 
     private void Place()
     {
@@ -78,7 +81,7 @@ internal sealed class Held : Component
         if (taker == null && ThirdCamera.instance.Alive() is { } camera)
             turn = Maths.LookRotation((camera.Object.Position - place) with { Y = 0 }, Vector3.UnitY); // it is shown to the player
 
-        if (taker != null)
+        if (taker != null && HasGoneOver)
         {
             var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / (isGift ? 2 * Passes : Passes));
             place = Vector3.Lerp(place, isGift ? PlaceOfGift(taker) : taker.LeftHand, passed) + Vector3.UnitY * (isGift ? MathF.Sin(MathF.PI * passed) * Bow : 0);

@@ -13,10 +13,10 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const int Bangs = 3;
 
     /// <summary>How far from the lamp the light falls, and how high the lamp is.</summary>
-    private const float Far = 3.1f, High = 1.9f;
+    private const float Far = 2.6f, High = 1.9f;
 
     /// <summary>It lies so many degrees beside the way into the picture, on one side of the lamp or the other, where neither buttons nor whoever looks after the lamp are. Whoever stands so far on that side of its middle strikes from his side.</summary>
-    private const float Aside = 75, HisSide = 0.35f;
+    private const float Aside = 85, HisSide = 0.35f;
 
     /// <summary>It gets there so fast; a blow from the other side turns it by so many degrees, and it is back so soon.</summary>
     private const float SwingSeconds = 0.22f, Pushed = 40, SpringsBack = 0.5f;
@@ -27,8 +27,11 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>It stops him so far from its middle and so high up, on the side on which one sees him. There he sticks to the glass for a moment, and slides down all of it, which rocks so far, in turns; then he tumbles on, and lies there for a while. The last time he falls back, so many degrees beside whoever has struck.</summary>
     private const float Glass = 0.9f, GlassHigh = 0.6f, Holds = 0.3f, SticksFor = 0.95f, Rocks = 0.035f, BackSeconds = 0.5f, BackHigh = 1.2f, BesideThem = 32, Lies = 1.5f;
 
-    /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle.</summary>
-    private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f;
+    /// <summary>The middle of the picture lies so far beyond the lamp.</summary>
+    private const float SeesBeyond = 1.2f;
+
+    /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle, and nobody walks into it.</summary>
+    private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f, Thick = 1;
 
     /// <summary>Whoever strikes from a step or two further is carried up to it so fast.</summary>
     private const float Leaps = 1.5f, Comes = 9;
@@ -82,7 +85,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>On the glass and in his light he is, not beside it.</summary>
     public override bool Carries(SceneObject who) => who == Guest.Object && (IsSitting || Time.Seconds < bangedAt + SticksFor);
 
-    public override (Vector3, float)? Circles => IsAsking ? null : (Middle, Far);
+    /// <summary>Nobody is before the lamp: what lies beyond it, and he over his light, has the room.</summary>
+    public override (Vector3, float)? Circles => IsAsking ? null : (Middle + IntoPicture * SeesBeyond, Far);
 
     /// <summary>From wherever one stands one sees him sit there.</summary>
     public override Vector3? ReachesTo => IsSitting ? At(turn) : Time.Seconds < fliesAt ? Guest.Object.Position : null;
@@ -137,6 +141,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
+        hero.pm!.GoRound(Middle, Thick);
         if (!IsDown && Strikes(hero) && Between(hero.Object.Position, Middle) is var far && (Reaches(hero) || far < Reach + Leaps))
         {
             hero.Object.FaceTo(Middle); // it is the lamp that they strike
@@ -223,6 +228,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         if (isFromHisSide)
         {
             (turnsFrom, turn, strikesAt) = (turn, Other(turn), Time.Seconds);
+            Mind.Fizzle(); // he has something else to do than to shake himself
             FlyTo(Guest.Object.Position, true);
             return;
         }

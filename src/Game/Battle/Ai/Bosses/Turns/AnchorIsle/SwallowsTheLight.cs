@@ -55,7 +55,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>The light shines before him, so high and so large, and at last flies back to the lamp.</summary>
     private const float OverGround = 0.1f, High = 0.9f, Belly = 1.1f, Before = 0.6f, Shines = 2.4f, FliesSeconds = 0.6f, LampHigh = 1.7f;
 
-    private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 0.2f, OutSeconds = 0.5f, OutHigh = 1.1f;
+    private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 0.9f, OutSeconds = 0.5f, OutHigh = 1.1f;
 
     /// <summary>So many moths are after him, after each stop; one so many degrees behind the other, and at last all of them sit on the lamp, beside each other.</summary>
     private static readonly int[] Moths = [5, 7, 9, 9];
@@ -205,7 +205,6 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         if (!IsDone)
             return;
         Mind.LieLow("laugh", InLamp, Middle - Guest.Object.Position, 0.2f);
-        Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesWho);
     }
 
     private void ChooseWay(CharacterState hero)
@@ -329,6 +328,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         (does, begins, from, to) = (Does.GivesBack, Time.Seconds, Guest.Object.Position, Ground(place, 1, Guest.Object.Position));
         Bang.HoldFrame();
         FightSounds.Tell("flare-up", Guest);
+        Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesWho); // before he can be struck, or his last words would come over it
     }
 
     private void GetPast(CharacterState hero)

@@ -392,8 +392,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     /// <summary>What one has learned here.</summary>
     private void Report()
     {
-        if (Guest.isDie)
-            return;
+        if (Guest.isDie || Mind.IsAtHisStand)
+            return; // her test has begun
         var marks = TI18N.GetLang("SchoolReport").Split('|');
         Mind.Speak(marks[Math.Min(Slips, marks.Length - 1)], ReportSeconds);
         FightSounds.Say("big-one");

@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He has been walked through, and shuts for good. But he is a doorman: at the first knock he opens, and now all who wait behind the player see it. Whoever steps beside him holds the door for them: they
-/// come running, and he is run over. If nobody does they come all the same, a little later, and whoever stands in their way is run over, too.
+/// come running, and he is run over. If nobody does they come all the same, a little later, and he is up again the sooner; whoever stands in their way is run over, too.
 /// </summary>
 internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Between the knock and the door, how wide they run, how far on, and what it costs whoever stands there. If nobody comes he shuts again.</summary>
-    private const float Pause = 0.4f, Wide = 0.8f, On = 2.5f, Costs = 0.25f, Flat = 9, Patient = 6;
+    private const float Pause = 0.4f, Wide = 0.8f, On = 2.5f, Costs = 0.25f, Flat = 9, FlatByThemselves = 4, Patient = 6;
 
     /// <summary>Where one holds the door: beside him, off their way. So long they wait to be asked in.</summary>
     private const float Beside = 2.4f, Before = 0.4f, PostSize = 1.6f, Polite = 5;
@@ -40,7 +40,7 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     protected override string? Tip => door == null ? "TurnKnock" : Beckons != null ? "TurnHoldDoor" : isInTheWay ? "TurnStepAside" : "";
 
     /// <summary>Whoever was run over hasn't stepped aside.</summary>
-    public override bool IsAnswered => IsDone && !isRunOver;
+    public override bool IsAnswered => IsDone && isHeld && !isRunOver;
 
     protected override float Waits => 16;
 
@@ -49,6 +49,7 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     public override void Begin()
     {
         base.Begin();
+        Guest.StaysPut = true;
         FaceUs();
         if (CharacterManager.Steered is not { } hero)
             return;
@@ -102,11 +103,12 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     public override void End()
     {
         base.End();
+        Guest.StaysPut = false;
         post.Alive()?.Destroy();
         if (door == null)
             return;
         Opens.ShowShut(Guest, door);
-        Mind.Outwit(null, Flat, way, 0.25f);
+        Mind.Outwit(null, isHeld ? Flat : FlatByThemselves, way, 0.25f);
         Mind.Health.HoldOut(Tread);
     }
 

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He is a door, and shuts. Whoever knocks three times has him open, outwards, onto all that stands before him, and slowly: one learns what red ground is. Then they are asked in: they walk through him and come out behind his back, and that takes him off his hinges. It is their own step: any key that
-/// walks takes them in. Nobody misses it: whoever does nothing but strike goes in by themselves after a while. After who stands there and doesn't knock he throws his mat.
+/// He is a door, and shuts. Whoever knocks three times has him open, outwards, onto all that stands before him, and slowly: one learns what red ground is. Then they are asked in: they walk through him and come out behind his back, and that takes him off his hinges. It is their own step: the first
+/// one towards him takes them in. Whoever does nothing but strike goes in by themselves after a while; before who walks away he shuts again. After who stands there and doesn't knock he throws his mat.
 /// </summary>
 internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -84,9 +84,11 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         if (enteredAt < float.MaxValue)
             GoThrough(hero, Time.Seconds - enteredAt);
-        else if (Since > openedAt + (EasyTouchMove.instance.Alive() is { isPress: true } ? Invites : Patient))
+        else if (EasyTouchMove.instance.Alive() is { isPress: true } ? Since > openedAt + Invites && IsComing(hero) : Since > openedAt + Patient)
             Enter(hero);
     }
+
+    private bool IsComing(CharacterState hero) => Vector3.Dot(hero.Object.Forward, BattleUtil.Flat(Threshold() - hero.Object.Position)) > 0;
 
     public override void End()
     {
