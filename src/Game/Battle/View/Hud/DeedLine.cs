@@ -143,9 +143,12 @@ public sealed class DeedLine : Component
 
     /// <summary>Where something else has to stand so as not to lie on it: to its right or below it, whichever is nearer.</summary>
     /// <param name="half">So much room that needs around its middle.</param>
-    internal static Vector2 BesideIt(Vector2 middle, Vector2 half)
+    internal static Vector2 BesideIt(Vector2 middle, Vector2 half) => Beside(Current?.plate, middle, half);
+
+    /// <summary>The same for any plate in that corner.</summary>
+    internal static Vector2 Beside(Widget? shown, Vector2 middle, Vector2 half)
     {
-        if (Current is not { plate: { Object.Active: true, Alpha: > 0 } plate })
+        if (shown.Alive() is not { Object.Active: true, Alpha: > 0 } plate)
             return middle;
         var place = ScreenSpace.FromWorld(plate.Object.Position);
         var free = new Vector2(place.X + plate.Width / 2 + half.X, place.Y - plate.Height - half.Y);

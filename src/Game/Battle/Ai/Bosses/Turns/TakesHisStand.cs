@@ -161,12 +161,16 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>One blow has met him as he lay open, and throws him back.</summary>
     protected virtual void GiveWay(CharacterState hero) => Mind.ThrowBack(hero);
 
-    /// <summary>What belongs to one of his marks happens as that shows.</summary>
-    protected void AsItShows(BossActNode.Mark mark, Action<float> what) => Mind.CallLater(() =>
+    /// <summary>What belongs to one of his marks happens as that shows, unless a blow has broken off what he was about.</summary>
+    protected void AsItShows(BossActNode.Mark mark, Action<float> what)
     {
-        if (!IsOver && !Guest.isDie && AISkillHandler.GetNode(mark.Blow) is { } blow)
-            what(blow.warn_time);
-    }, mark.After);
+        var laid = laidAt;
+        Mind.CallLater(() =>
+        {
+            if (does == Does.Comes && laid == laidAt && !IsOver && !Guest.isDie && AISkillHandler.GetNode(mark.Blow) is { } blow)
+                what(blow.warn_time);
+        }, mark.After);
+    }
 
     private void Open()
     {

@@ -136,6 +136,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         post = Show("mooring_post", Middle, Post);
+        Guest.OnDead += _ => post.Alive()?.Destroy(); // until then it stays: nobody can stand there
         goal = Goal(Middle);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
         var off = BattleUtil.Flat(Guest.Object.Position - Middle);
@@ -179,7 +180,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         kicked?.Ball.Destroy();
         dropped.Alive()?.Destroy();
         thread.LetGo();
-        foreach (var thing in coils.Append(post).Append(goal))
+        foreach (var thing in coils.Append(goal))
             thing.Destroy();
         ComeBack();
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));

@@ -19,6 +19,7 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
     private const float Less = 0.7f;
 
     private Tether? thread;
+    private SceneObject? wrap;
     private Vector3 middle;
     private float from, near, far, runsAt, runs;
     private int way = 1;
@@ -34,6 +35,7 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
     {
         base.Begin();
         RunsOutOfThread.Wear(Guest, Guest.GetMobaName());
+        Guest.OnDead += _ => wrap.Alive()?.Destroy();
     }
 
     protected override void Come(CharacterState hero, BossActNode exchange)
@@ -46,6 +48,7 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
     private void RunRound(CharacterState hero, float wide, float seconds)
     {
         Tighten();
+        wrap.Alive()?.Destroy();
         var off = BattleUtil.Flat(Guest.Object.Position - hero.Object.Position);
         (middle, from, near, far, runsAt, runs, way) = (hero.Object.Position, Maths.Bearing(off), off.Length(), wide, Since, seconds, -way);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
@@ -92,12 +95,23 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
         thread = null;
         Guest.SetOutOfReach(false);
         var isOut = CharacterManager.Steered is { } hero && Between(hero.Object.Position, middle) > far - Outside;
+        if (isOut)
+            Wrap();
         Mind.Move(Ground(isOut ? middle : Guest.Object.Position, 2, middle));
         FightSounds.Tell("haul", Guest);
     }
 
+    /// <summary>One sees whom he has caught, and for as long as one may strike him.</summary>
+    private void Wrap(float share = 1)
+    {
+        wrap.Alive()?.Destroy();
+        wrap = Show("yarn_wrap", Guest.Object.Position, Guest.Object.LocalScale.X * share);
+        Stuck.On(Guest, Bone.Chest, wrap, default);
+    }
+
     protected override void GiveWay(CharacterState hero)
     {
+        wrap.Alive()?.Destroy();
         Shrink("jumper_m");
         base.GiveWay(hero);
     }
@@ -106,7 +120,11 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
     {
         Tighten();
         if (IsDone)
+        {
+            Wrap(Less);
             Shrink("jumper_s");
+        }
+
         base.End();
     }
 

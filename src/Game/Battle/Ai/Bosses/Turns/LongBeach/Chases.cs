@@ -20,6 +20,9 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>For so long the cake comes down over the eater's head, by so much, and their feet stand still.</summary>
     private const float Bites = 0.4f, Sinks = 0.42f;
 
+    /// <summary>After who only strikes he throws some of it, so often.</summary>
+    private const float Patience = 3;
+
     private const string Crumbs = "Effect/Prefabs/Gear/crumbs";
 
     private const float Back = 1.5f, LeapsHigh = 1, Before = 0.3f, Large = 1.15f, Takes = 0.95f, Aside = 2, Begins = 0.8f, Near = 1.9f;
@@ -40,7 +43,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly List<SceneObject> left = [];
     private SceneObject ring = null!;
     private CharacterState? eater;
-    private float runsAt, bitAt, pressedAt, waits = Begins;
+    private float runsAt, bitAt, pressedAt, waits, throwsAt = Patience;
     private int eaten;
     private bool isTouched, hasHandsFull, isInCake;
 
@@ -118,6 +121,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         {
             if (Between(hero.Object.Position, ring.Position) < Takes)
                 Take(hero);
+            else if (Since > throwsAt)
+                Throw(hero);
             return;
         }
 
@@ -156,10 +161,10 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever carries the cake eats with the key that strikes, and stands still for it.</summary>
     private void Hold(bool hasCake, bool isBiting)
     {
-        if (eater.Alive()?.pm is not { } motion)
+        if (eater.Alive() is not { pm: { } motion } hero)
             return;
         Count(ref hasHandsFull, hasCake, ref motion.canAttackSwitch);
-        Count(ref isInCake, isBiting && eaten > 0, ref motion.canMoveSwitch);
+        Count(ref isInCake, isBiting && eaten > 0 && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position), ref motion.canMoveSwitch); // nobody is nailed to red ground
         var deep = isInCake ? Sinks * MathF.Sin(MathF.PI * (Since - bitAt) / Bites) : 0;
         foreach (var piece in left)
             piece.GetComponent<Stuck>()!.Lower = deep;
@@ -203,6 +208,13 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
             piece.Alive()?.Destroy();
         left.Clear();
         eater = null;
+    }
+
+    private void Throw(CharacterState idle)
+    {
+        throwsAt = Since + ComesBackIn + Patience;
+        Pose("exclaim");
+        ComeBackAt(idle, idle.maxHp * Costs, "cake_piece");
     }
 
     private void Take(CharacterState hero)
