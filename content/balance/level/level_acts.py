@@ -307,7 +307,7 @@ SCENES |= {
                  ends=stand("Then catch the WHOLE buffet!", "那就接住整桌点心！", thrown(1), thrown(2), himself())),
     # 1-4: Officer Gull
     107: (turn(AT_ONCE, "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
-          stand("Last inspection! I take EVERYTHING!", "最后检查！全部没收！", himself(wide=0.85, long=4.5), thrown(2), pounces(wide=1.3))),
+          stand("Last inspection! I take EVERYTHING!", "最后检查！全部没收！", himself(wide=0.85, long=4.5), in_turn(thrown(1), thrown(1)), pounces(wide=1.3))),
 }
 
 # On Anchor Isle what a guest does meets his own people, too.

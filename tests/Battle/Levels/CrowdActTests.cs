@@ -94,6 +94,21 @@ public sealed class CrowdActTests
         foe.HitBy(blow, by, worth, false, true);
     }
 
+    /// <summary>Crabs on a see-saw ask for somebody heavy.</summary>
+    [Fact]
+    public void Whoever_is_called_jumps_on_the_see_saw()
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 117, "yx_010, yx_013");
+        var (scene, hero) = Meet(host, trial, 2);
+        host.Run(2.5f);
+        var foes = scene.enemy.ToArray();
+        Assert.DoesNotContain(foes, IsDown);
+        hero.Summon = scene.players.Find(other => other != hero);
+        Assert.True(host.RunUntil(() => foes.Count(IsDown) >= foes.Length - 1, 3)); // one carries it
+    }
+
     /// <summary>Ants who are back with their melon push it at whoever it was before a skill may send them off.</summary>
     [Fact]
     public void Nobody_flies_off_before_they_have_had_their_go()

@@ -546,6 +546,13 @@ public sealed class EffectBossWarn : EffectBase
         mCurPrefab.LocalScale -= Vector3.UnitZ * (gone / LaneLength);
     }
 
+    /// <summary>What was to come down later does so by so many seconds sooner.</summary>
+    public void Hasten(float seconds)
+    {
+        landsAt -= seconds;
+        LandAfter(Lands - Time.Seconds);
+    }
+
     /// <summary>Until it lands it lies there.</summary>
     public void GoTo(Vector3 place) => landing = place;
 

@@ -81,6 +81,17 @@ public partial class Boss_AI
     /// <summary>He has set out for it.</summary>
     internal bool IsOnTheWay => leap is { Begins: var begins } && Time.Seconds >= begins;
 
+    /// <summary>He can't wait any longer for what he has marked, and sets out now.</summary>
+    internal void SetOff(EffectBossWarn lane)
+    {
+        if (leap is not { Begins: var begins } || begins <= Time.Seconds)
+            return;
+        var sooner = begins - Time.Seconds;
+        leap = leap with { Begins = begins - sooner, Lands = leap.Lands - sooner };
+        marksEnd -= sooner;
+        lane.Hasten(sooner);
+    }
+
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
     internal void LeapTo(Vector3 place, float high) => leap = new Leap(Object.Position, place, high, Time.Seconds, Time.Seconds + LeapSeconds);
 

@@ -95,7 +95,7 @@ public partial class Player_ManyPeopleAI
 
         float CostOf(Vector3 at)
         {
-            var cost = DistanceTo(at) + TooNear * Missing(at, hero.Object.Position, room) + (Hides(at, hero, 0) || Hides(at, foe, Behind) ? InTheWay : 0)
+            var cost = (SceneBaseManager.instance.Alive()?.Sight?.Needs(at) == true ? 2 * InTheWay : 0) + DistanceTo(at) + TooNear * Missing(at, hero.Object.Position, room) + (Hides(at, hero, 0) || Hides(at, foe, Behind) ? InTheWay : 0)
                 + (isTogether ? TooNear * Math.Max(0, BattleUtil.V3ToV2Dis(at, hero.Object.Position) - SideBySide) : 0);
             return otherPlayer.Alive() is { isDie: false } other && other != hero ? cost + TooNear * Missing(at, other.Object.Position, FromFriend) : cost;
         }

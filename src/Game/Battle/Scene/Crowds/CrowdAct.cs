@@ -94,6 +94,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Somebody is exactly where they are, and nobody makes room for them: one sees them inside something.</summary>
     public virtual bool Holds(SceneObject one) => false;
 
+    /// <summary>What they are about goes on there: friends stand elsewhere.</summary>
+    public virtual bool Needs(Vector3 place) => false;
+
     /// <summary>They have words of their own for whoever is bowled over, which say whether it counts.</summary>
     public virtual bool TellsOfFalls => false;
 

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A piece of driftwood that was a pier has found something else to be: a see-saw. Crabs sit on one end and wait for somebody heavy. Whoever jumps on the other sends them all up. They want it AGAIN, and the second time they fly off into the sea.</summary>
+/// <summary>A piece of driftwood that was a pier has found something else to be: a see-saw. Crabs sit on one end and wait for somebody heavy. Whoever jumps on the other, or is called, sends them all up. They want it AGAIN, and the second time they fly off into the sea.</summary>
 internal sealed class RocksASeesaw : CrowdAct
 {
     private const string Driftwood = "gw_004";
@@ -30,12 +30,15 @@ internal sealed class RocksASeesaw : CrowdAct
 
     private const float SaysEvery = 3.5f, RingSize = 1.2f;
 
+    /// <summary>Friends keep so far from the board, and further before it: one sees all of it.</summary>
+    private const float Clear = 0.8f, ClearBefore = 1.8f;
+
     /// <summary>So often they fly.</summary>
     private const int Flights = 2;
 
     private readonly List<CharacterState> riders = [];
     private CharacterState pivot = null!;
-    private CharacterState? jumper;
+    private CharacterState? jumper, called;
     private SceneObject board = null!, goal = null!;
     private Vector3 middle, way, jumpsFrom;
     private float tilt = 1;
@@ -46,6 +49,14 @@ internal sealed class RocksASeesaw : CrowdAct
 
     /// <summary>They are on the board, and not beside it.</summary>
     public override bool Holds(SceneObject one) => one == pivot.Object || jumper.Alive()?.Object == one || riders.Exists(rider => rider.Alive()?.Object == one);
+
+    public override bool Needs(Vector3 place)
+    {
+        var off = BattleUtil.Flat(place - middle);
+        var along = Math.Clamp(Vector3.Dot(off, way), -Half, Half);
+        var aside = off - way * along;
+        return aside.Length() < (Vector3.Dot(aside, ThirdCamera.Into) < 0 ? ClearBefore : Clear);
+    }
 
     protected override SceneObject Goal => goal;
 
@@ -100,7 +111,9 @@ internal sealed class RocksASeesaw : CrowdAct
         if (Since <= Reads || sit <= riders.Count / 2)
             return;
         if (BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
-            Jump(hero);
+            Jump(hero, hero);
+        else if (hero.Summon.Alive() is { Object.Active: true } friend && friend != called)
+            Jump(called = friend, hero); // somebody heavy
     }
 
     protected override void GoOn(CharacterState hero)
@@ -181,12 +194,12 @@ internal sealed class RocksASeesaw : CrowdAct
         return true;
     }
 
-    private void Jump(CharacterState hero)
+    private void Jump(CharacterState who, CharacterState hero)
     {
         Decide(JumpSeconds + FlySeconds + Lies);
         goal.Active = false;
-        (jumper, jumpsFrom) = (hero, hero.Object.Position);
-        Lofted.Begin(hero, default, JumpHigh, JumpSeconds, 0, () => SendUp(hero), to: OtherEnd);
+        (jumper, jumpsFrom) = (who, who.Object.Position);
+        Lofted.Begin(who, default, JumpHigh, JumpSeconds, 0, () => SendUp(hero), to: OtherEnd);
     }
 
     private void SendUp(CharacterState hero)

@@ -33,7 +33,7 @@ public sealed partial class FightTouch
         bellBtn!.Object.Find<Sprite>("Deed").Alive()?.SpriteName = BellDeed.Icon(bell!.Next);
         bellBtn.Object.Find("Ready")!.Active = bell!.WouldHelp;
         busyAt = FightWords.IsFree ? busyAt : Time.Seconds;
-        if (toldOf != bell.Next && bell.IsNews && Time.Seconds > busyAt + Settles && !SceneBaseManager.GuestBeginsWithTrick)
+        if (toldOf != bell.Next && bell.IsNews && Time.Seconds > busyAt + Settles && !IsDecided && !SceneBaseManager.GuestBeginsWithTrick)
             TellOfBell(toldOf = bell.Next);
         if (!isUrged && bell.IsNeeded)
             Urge(bell.Next);

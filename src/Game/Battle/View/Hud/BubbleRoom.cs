@@ -82,11 +82,11 @@ internal sealed class BubbleRoom
         });
     }
 
-    /// <summary>Never on what there is to press, nor on an order.</summary>
+    /// <summary>Never on what there is to press, nor on an order or a hint.</summary>
     public Vector2 InPicture(Vector2 middle)
     {
         var (edge, low) = (half + new Vector2(Margin), half + new Vector2(Margin, FightTouch.BandHeight));
-        return DeedLine.BesideIt(Vector2.Clamp(middle, low, Vector2.Max(low, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge)), edge);
+        return FightWords.BesideIt(DeedLine.BesideIt(Vector2.Clamp(middle, low, Vector2.Max(low, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge)), edge), edge);
     }
 
     /// <summary>What they would lie on there.</summary>

@@ -36,6 +36,9 @@ public sealed class FightWords : Component
     /// <summary>What the player reads just now.</summary>
     public static FightLine? Standing => Current?.lines.Standing;
 
+    /// <inheritdoc cref="DeedLine.BesideIt"/>
+    internal static Vector2 BesideIt(Vector2 middle, Vector2 half) => DeedLine.Beside(Current?.plate, middle, half);
+
     /// <summary>Asks for a deed.</summary>
     /// <param name="holds">Whether it is still true: else it goes.</param>
     public static FightLine? Ask(string text, float seconds, Func<bool>? holds = null) => Current?.lines.Add(new FightLine(Urgency.Deed, text, seconds) { Holds = holds });

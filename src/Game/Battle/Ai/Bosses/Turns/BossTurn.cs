@@ -70,7 +70,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The line asks for nothing but blows: how far one is with his game waits.</summary>
     private bool AsksToStrike => (OpenLeft != null || guest.IsOpen) && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash";
 
-    bool IDeed.IsSigned => AsksToStrike;
+    bool IDeed.IsSigned => AsksToStrike && Tip != "TurnSplash"; // that it is water nobody sees before
 
     float IDeed.DoneAt => AsksToStrike ? CharacterManager.Steered?.MetAt ?? 0 : IsFelt ? Mind.FeltAt : 0;
 

@@ -61,10 +61,13 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         laidAt = Time.Seconds;
     }
 
-    /// <summary>He strikes whom he touches, and nobody whom he has passed. As soon as he can't meet them any more one sees the pins.</summary>
+    /// <summary>As soon as they have left his lane he rolls. He strikes whom he touches, and nobody whom he has passed: they see the pins at once.</summary>
     protected override void Threaten(CharacterState hero)
     {
-        if (Mind.IsOnTheWay && EffectBossWarn.Shown.FirstOrDefault(mark => mark.IsBy(Guest)) is { } lane)
+        var lane = EffectBossWarn.Shown.FirstOrDefault(mark => mark.IsBy(Guest));
+        if (lane != null && !lane.Meets(hero))
+            Mind.SetOff(lane);
+        if (lane != null && Mind.IsOnTheWay)
         {
             if (Between(hero.Object.Position, Mind.OnLane) < Bowls.Hit && lane.Meets(hero))
             {

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes: whoever she meets has spilled it, a blow sends her rolling, and where the pool is
-/// in her way she is in the water once more. After the second bucket, for which she comes running, the pump is stuck, and who has no brakes can help with that: she rams it, and it fills the pool by itself. Now that is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
+/// in her way she is in the water once more. After the second bucket, for which she comes running, the pump is stuck, and who has no brakes can help with that: she rams it as she comes for whoever stands behind it, and it fills the pool by itself. Now that is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
 /// </summary>
 internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -54,11 +54,11 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
 
     /// <summary>Who rolls past the pump as near as this rams it with her bow, and bounces off. It leans so far from then on, in degrees, and what it spits out flies so long, so high.</summary>
-    private const float Rams = 1.1f, Bow = 0.8f, Bounces = 0.8f, BounceSeconds = 0.35f, BounceHigh = 0.5f, Bent = 35, SpitSeconds = 0.7f, SpitHigh = 2.6f;
+    private const float Rams = 1.1f, Bow = 0.8f, BehindPump = 1.4f, Bounces = 0.8f, BounceSeconds = 0.35f, BounceHigh = 0.5f, Bent = 35, SpitSeconds = 0.7f, SpitHigh = 2.6f;
 
     private const string Splash = "Effect/Prefabs/Monster/drenched";
 
-    private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
+    private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!, stand = null!;
     private EffectBossWarn lane = null!;
 
     /// <summary>From the middle of the pool to the pump, and to where she stands at the brim.</summary>
@@ -81,7 +81,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     protected override bool IsDone => swimsSince > 0 && !Guest.IsOpen;
 
-    public override SceneObject? Beckons => IsPushed || isPouring ? null : ring;
+    public override SceneObject? Beckons => IsPushed || isPouring ? null : IsStuck || IsFull ? stand : ring;
 
     /// <summary>Only she herself: whoever fetches water walks, and strikes whom they want to.</summary>
     public override SceneObject? ToStrike => IsFull ? Beckons : null;
@@ -118,6 +118,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         bucket = Show("water_bucket", pump.Position, 1.5f);
         bucket.GetComponent<ModelRenderer>()!.Lies = null; // nobody leaves it in the pool
         ring = Show(Signs.Thing, pump.Position, RoundPlace);
+        stand = ShowRing(pump.Position);
         lane = Goal(Middle).AddComponent<EffectBossWarn>();
         (water.Active, bucket.Active) = (false, false);
         Mind.PutUp(pool.Position);
@@ -140,6 +141,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         else
             Row();
         Pump();
+        (ring.Active, stand.Active) = (Beckons == ring, Beckons == stand);
         if (IsPushed || isPouring || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var here = hero.Object.Position;
@@ -174,7 +176,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     {
         base.End();
         ComeBack();
-        foreach (var thing in (SceneObject[])[pump, ring, bucket, lane.Object])
+        foreach (var thing in (SceneObject[])[pump, ring, stand, bucket, lane.Object])
             thing.Destroy();
         if (!IsDone)
         {
@@ -255,14 +257,26 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         }
 
         Guest.Object.FaceTo(hero.Object.Position);
+        CoverFrom(here);
         if (filled > 0 && Time.Seconds < restsUntil || !EffectBossWarn.HasBreath)
             return;
         var off = BattleUtil.Flat(hero.Object.Position - here);
         var way = off.Length() > 0.1f ? Vector3.Normalize(off) : side;
         (from, to, rollsAt, toldAt) = (here, EndOf(way, Math.Min(RollsAtMost, off.Length() + RollsBeyond)), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
         Say("SheWantsMore", AimSeconds);
-        lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, Between(here, to)));
+        lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, IsStuck && MeetsPump(here, way) is { } far ? far : Between(here, to)));
         lane.FillIn(AimSeconds);
+    }
+
+    /// <summary>There one has the pump between her and oneself.</summary>
+    private void CoverFrom(Vector3 place) => stand.Position = Ground(pump.Position + Vector3.Normalize(BattleUtil.Flat(pump.Position - place)) * BehindPump, 1, pump.Position);
+
+    /// <summary>Whoever stands behind the pump is safe: she gets no further.</summary>
+    /// <returns>How far it is to there, if it is in her way.</returns>
+    private float? MeetsPump(Vector3 here, Vector3 way)
+    {
+        var far = Vector3.Dot(BattleUtil.Flat(pump.Position - here), way);
+        return far > 0 && far < Between(here, to) && Between(here + way * far, pump.Position) < Rams ? far : null;
     }
 
     /// <summary>Where she comes to stand if she rolls that way: where it leads into the water she stays there.</summary>
@@ -312,7 +326,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     {
         if (Friends.FirstOrDefault() is not { } friend)
             return;
-        if (IsFull || IsStuck && isPouring)
+        if (IsFull || IsStuck)
             Rest(friend, false);
         else
             Await(friend, pump.Position + side * AtHandle, "pulls");
@@ -363,11 +377,12 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         {
             Say("SheDoesntDare", WordsSeconds);
             LeapOut();
-            Call(pool.Position + brink * (Brim + Off + Behind), RoundPlace);
+            stand.Position = pool.Position + brink * (Brim + Off + Behind);
             return;
         }
 
         Call(pump.Position, RoundPlace);
+        CoverFrom(pool.Position);
         plunge = Felt; // that is for her
         Fly(pool.Position, Between(Guest.Object.Position, pool.Position) < InWater ? 0 : HopSeconds, HopHigh);
     }
@@ -408,7 +423,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         var step = ShovePace * Time.Delta;
         shoved += step;
         Guest.Object.Position -= brink * step;
-        ring.Position -= brink * step;
+        stand.Position -= brink * step;
         hero.pm!.FastMove(BattleUtil.Flat(Guest.Object.Position + brink * Stern - hero.Object.Position) * Math.Min(1, ToStern * Time.Delta), false);
         hero.Object.FaceTo(Guest.Object.Position);
         Repeat(Guest.Object, "run");
@@ -426,7 +441,6 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     private void Push(CharacterState hero)
     {
-        ring.Active = false;
         hero.pm!.FastMove(-brink * Lunge, false);
         Rolling.Dust(hero.Object.Position);
         FightSounds.Tell("bump", Guest);

@@ -37,7 +37,9 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private float joinedAt, invitedAt, furthest, waitsUntil, nextAt = FirstBucket;
     private int thrown;
 
-    protected override string? Tip => Invites && joinedAt == 0 ? "TurnJumpIn" : "";
+    protected override string? Tip => joinedAt > 0 ? "" : Invites ? "TurnJumpIn" : "TurnSplash";
+
+    internal override bool IsHisEnd => joinedAt > 0;
 
     private bool Invites => invitedAt > 0;
 
