@@ -64,8 +64,13 @@ public static class Signs
         pointer.Destroy(Points);
     }
 
-    /// <summary>Now, as soon as it has closed.</summary>
-    public static SceneObject Closing(SceneObject hall, Vector3 place, float size) => Lay(Narrows, hall, place, size);
+    /// <summary>Now, as soon as it has closed. It never grows: one would strike at that.</summary>
+    public static SceneObject Closing(SceneObject hall, Vector3 place, float size)
+    {
+        var ring = Lay(Narrows, hall, place, size);
+        ring.GetComponent<ModelRenderer>().Alive()?.IsThereAtOnce();
+        return ring;
+    }
 
     private static SceneObject Lay(string sign, SceneObject hall, Vector3 place, float size) =>
         new SceneObject(sign, hall) { Position = place, Angles = new Vector3(0, Maths.Bearing(ThirdCamera.Into), 0), LocalScale = new Vector3(size) }.LookLike(sign);
