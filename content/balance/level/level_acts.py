@@ -316,7 +316,7 @@ SCENES |= {
     201: (turn(AS_HE_COMES, "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN),
           stand("I'm OUT? Then I come down on YOU!", "我出来了？那我就砸到你头上！", pounces())),
     # 2-2: Ballast, who bowls, and is the ball
-    203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1.3, far=6) | {"rolls": 3},
+    203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1.3, far=5.6) | {"rolls": 3},
           stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(wide=1.3), himself(wide=1.3), rolls=3)),
     # 2-3: Headmistress Pearl, whose third lesson is a rock
     205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),

@@ -36,13 +36,13 @@ public sealed partial class FirstCamera : Component
     /// It looks back for as much as it takes to have whoever chases in the picture, if they are no further away than that; and after
     /// whom has passed the hero. It never steps back: the hero stays as large as they are.
     /// </summary>
-    private const float SeesBack = 3.2f, MostBack = -1.2f, MostAhead = 3, LostFrom = 9;
+    private const float SeesBack = 3.2f, MostBack = -1.2f, MostAhead = 3, LostFrom = 5.5f;
 
     /// <summary>
     /// Where something happens behind the hero it stays, and lets them run on so far, but never to the edge; then it is soon with
     /// them again.
     /// </summary>
-    private const float LetsRun = 2.2f, AtEdge = -2.4f, CatchesUp = 2.6f;
+    private const float LetsRun = 1.5f, AtEdge = -2.4f, CatchesUp = 3.5f;
 
     public static FirstCamera? instance;
 

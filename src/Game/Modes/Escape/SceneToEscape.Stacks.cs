@@ -17,7 +17,7 @@ public partial class SceneToEscape
 
     /// <summary>
     /// In a tale there are three, each larger than the last one. The first is so near to the middle of the way that whoever runs there
-    /// bumps into it; the others stand across from the gold. So many paces before the gate whoever chases slides past.
+    /// bumps into it; to the others gold leads. So many paces before the gate whoever chases slides past.
     /// </summary>
     private const int FirstInTale = 3;
 

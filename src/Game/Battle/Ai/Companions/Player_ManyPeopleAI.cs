@@ -243,7 +243,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
 
     private void Help()
     {
-        if (targetCs != null && targetCs.isDie)
+        if (targetCs != null && (targetCs.isDie || LooksOn && !IsTold))
             targetCs = null;
         if (IsFree && ChooseFoe() is { } foe)
             targetCs = foe;
@@ -274,9 +274,12 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
         return shared != null && !BattleUtil.CantBeAttack(thisCs, shared) && HasBegun(shared) ? shared : null;
     }
 
-    /// <summary>Opening a fight is up to the player: companions leave those alone who have nobody to fight yet. Whoever lies open has somebody, dazed as he is. What the player has just done to a crowd has the stage for itself.</summary>
-    private bool HasBegun(CharacterState foe) => !(CharacterManager.IsSteered && SceneBaseManager.instance.Alive()?.Sight is { IsAnsweredNow: true })
+    /// <summary>Opening a fight is up to the player: companions leave those alone who have nobody to fight yet. Whoever lies open has somebody, dazed as he is.</summary>
+    private bool HasBegun(CharacterState foe) => !LooksOn
         && (foe.attackTarget != null || CharacterManager.IsSteered && foe.IsOpen || mainPlayer != null && mainPlayer.attackTarget == foe && mainPlayer.pm?.CheckPlayerSkillState() == true);
+
+    /// <summary>What the player has just done to a crowd has the stage for itself.</summary>
+    private static bool LooksOn => CharacterManager.IsSteered && SceneBaseManager.instance.Alive()?.Sight is { IsAnsweredNow: true };
 
     protected virtual void FollowMainPlayer()
     {

@@ -33,6 +33,9 @@ public sealed class BuffPoint : Component, ITriggerListener
     /// <summary>Whoever sees it wants it.</summary>
     public bool IsWelcome => resultType is not (ResultType.SpeedDown or ResultType.Dizziness or ResultType.Poison);
 
+    /// <summary>Somebody has picked up one piece of gold here.</summary>
+    public bool IsTaken => resultType == ResultType.SmallPurse && !Object.Active;
+
     private bool IsPurse => resultType is ResultType.SmallPurse or ResultType.BigPurse;
 
     /// <summary>Whoever runs for their life has no time to aim: gold so near to them comes along.</summary>

@@ -14,7 +14,7 @@ public sealed partial class CharacterState
     private const float Up = 0.34f, Hop = 0.4f, Smallest = 0.6f;
 
     /// <summary>A guest is too heavy to fly: for each weight a blow drives him back so far, and no further than this.</summary>
-    private const float Drives = 0.42f, MostDriven = 1;
+    private const float Drives = 0.42f, MostDriven = 1, DrivenByShots = 0.3f;
 
     /// <summary>Wherever he stands, lies or sits, and whatever he is about, it presses him flat by this share for each weight, and at most; friends' blows hardly do. So much longer than anybody else he halts there, and the hero with him.</summary>
     private const float Presses = 0.24f, MostPressed = 0.4f, HaltsOnGuest = 1.5f;
@@ -137,7 +137,7 @@ public sealed partial class CharacterState
         var isOwn = attacker.IsMainHero;
         var isSmall = isOwn && state == Modestatus.Monster;
         var size = Math.Max(isSmall ? Smallest : 1, ThirdCamera.HeightOf(Object) / UsualHeight);
-        var (thrown, up) = IsWatched ? DrivenBy(weight, isOwn) : ThrownBy(way, weight, size, isSmall);
+        var (thrown, up) = IsWatched ? DrivenBy(weight, isOwn, far >= ArmsReach * size) : ThrownBy(way, weight, size, isSmall);
         var wait = weight > Again && !IsWatched ? attacker.WaitsForOthers() : 0;
         var (lands, flies) = (0f, IsWatched ? default : Bodies.WithinPicture(this, way * (thrown / size)));
         foreach (var skin in skins)
@@ -171,9 +171,10 @@ public sealed partial class CharacterState
     }
 
     /// <summary>So far it drives a guest, and so high he bounces.</summary>
-    private (float Far, float Up) DrivenBy(float weight, bool isOwn)
+    /// <param name="isShot">The next shots fly to where he stands: nobody goes after him.</param>
+    private (float Far, float Up) DrivenBy(float weight, bool isOwn, bool isShot)
     {
-        var far = Math.Min(Drives * weight, MostDriven);
+        var far = Math.Min(Drives * weight, MostDriven) * (isShot ? DrivenByShots : 1);
         if (Floats)
             return (0, isOwn ? weight * Bounces : 0);
         if (GetComponent<Boss_AI>().Alive() is { HoldsHisGround: true })
@@ -284,7 +285,7 @@ public sealed partial class CharacterState
         ShakeBy(hero, blow, isCritical: false);
     }
 
-    /// <summary>For those who measure: a blow of the player's hero has met them, and nothing could harm them.</summary>
+    /// <summary>A blow of the player's hero has met them, and nothing could harm them.</summary>
     public event Action<CharacterState>? Glanced;
 
     /// <summary>Nothing can harm them now, but they feel that the player's hero has struck them.</summary>
@@ -342,7 +343,11 @@ public sealed partial class CharacterState
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
             return;
-        if (IsScratched(hero, blow))
+        if (FendsOff(hero))
+        {
+            PointElsewhere();
+        }
+        else if (IsScratched(hero, blow))
         {
             PointElsewhere();
             return;
@@ -353,6 +358,10 @@ public sealed partial class CharacterState
         FightSounds.Tell("blocked", this);
         FlashOverHit(Blocked, hero);
     }
+
+    /// <summary>A guest in his own game has something between himself and whoever steers: their blow rings on that.</summary>
+    private bool FendsOff(CharacterState? attacker) =>
+        OwnHealth != null && attacker.Alive() is { } hero && hero == CharacterManager.Steered && GetComponent<Boss_AI>()?.Turn?.FendsOff(hero) == true;
 
     /// <summary>However little it can harm a guest, a blow of whoever steers takes something from his bar.</summary>
     private bool IsScratched(CharacterState hero, SkillNode? blow)

@@ -22,9 +22,12 @@ internal static class SkillHabits
     public static bool MayWalk(CharacterState unit, SkillNode? row, float done) =>
         row is not null && (Walks.Has(unit, row) || done > Begun && (MayLeave.Has(unit, row) || TurnsWithKeys.Has(unit, row) && LeavesBeam(unit, row)));
 
-    /// <summary>The keys turn the beam, whoever stands where they lead. They are steps only on red ground, and once it has shone on with nobody around whom it could reach.</summary>
+    /// <summary>
+    /// The keys turn the beam, whoever stands where they lead. They are steps on red ground, where a guest's game calls the player elsewhere, and once it has shone on with nobody around
+    /// whom it could reach.
+    /// </summary>
     private static bool LeavesBeam(CharacterState unit, SkillNode row) => unit == CharacterManager.Steered && TouchHandler.GetInstance().mOffset != Vector3.Zero
-        && (EffectBossWarn.IsMarkedFor(unit, unit.Object.Position) || HasShone(unit, row) && !BattleUtil.FoesNear(unit.Object.Position, row.aoe_long + Arm).Any());
+        && (EffectBossWarn.IsMarkedFor(unit, unit.Object.Position) || SceneBaseManager.GuestCalls != null && EasyTouchMove.instance.Alive()?.PushedAt > unit.LastCast.At || HasShone(unit, row) && !BattleUtil.FoesNear(unit.Object.Position, row.aoe_long + Arm).Any());
 
     /// <summary>What goes on and on has done so for a while: it holds nobody who has pressed the next skill.</summary>
     public static bool HasShone(CharacterState unit, SkillNode row) => Shone(unit, row) >= ShinesFirst;

@@ -69,6 +69,9 @@ public sealed class DeedLine : Component
     /// <summary>New words leap to the eye as soon as one sees them.</summary>
     private bool pops;
 
+    /// <summary>What stands there could be read, if only for a moment.</summary>
+    private bool wasSeen;
+
     public Widget plate;
     public Label words;
     public Sprite sign;
@@ -85,9 +88,9 @@ public sealed class DeedLine : Component
 
     /// <summary>
     /// On red ground there is one voice. Whoever has to learn about it, or lingers there, is called off it at their hero, and nobody looks into a corner then: only an order that is about it stays there, and the rule of a guest's game until it has been read.
-    /// For all others the ground speaks, with its green way out, and what there is to do stays where it is.
+    /// For all others the ground speaks, with its green way out, and what there is to do stays where it is. Nobody who is off it already is told to leave it.
     /// </summary>
-    private bool Speaks(IDeed next) => IsKept(next) || !red.IsCalled || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
+    private bool Speaks(IDeed next) => IsKept(next) || !red.IsCalled && (!next.NeedsRed || red.IsOnIt || wasSeen) || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
 
     private bool IsKept(IDeed next) => next.IsGame && (next.IsAboutRed || !finds.IsRead);
 
@@ -287,6 +290,8 @@ public sealed class DeedLine : Component
         plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, !isQuiet && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
         if (plate.Alpha <= Read)
             unseenAt = Time.Seconds;
+        else
+            wasSeen = true;
         if (!pops || plate.Alpha == 0)
             return;
         pops = false;
@@ -324,7 +329,7 @@ public sealed class DeedLine : Component
     private void Show(IDeed deed, int of)
     {
         finds.Begin(deed);
-        (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true);
+        (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet, wasSeen) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true, false);
     }
 
     private void LayOut()

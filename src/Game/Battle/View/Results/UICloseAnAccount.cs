@@ -12,6 +12,9 @@ public sealed partial class UICloseAnAccount : Component
     /// <summary>As wide as the screen lets it be; more things become smaller, at last in two lines.</summary>
     private const float Widest = 1200, Smallest = 0.62f;
 
+    /// <summary>Beside what is chosen from it is no wider than this, and its middle lies there.</summary>
+    private const float Beside = 740, BesideAt = -230;
+
     private const long PerKind = 1_000_000, Diamonds = 114000200;
 
     /// <summary>Whatever isn't among these kinds stands before them: heroes, gear, tokens. Then come chests, money, broth and materials.</summary>
@@ -119,7 +122,6 @@ public sealed partial class UICloseAnAccount : Component
             item.RefreshUIItem(id, count);
         }
 
-        GameLibrary.receiveGoods = null;
         var room = (Widest - Margin - start) / ItemGrid.CellWidth;
         var lines = shown.Length * Smallest > room ? 2 : 1;
         ItemGrid.Line = Math.Max(1, (shown.Length + lines - 1) / lines);
@@ -128,6 +130,7 @@ public sealed partial class UICloseAnAccount : Component
         ItemGrid.Object.LocalPosition = ItemGrid.Object.LocalPosition with { X = start + ItemGrid.CellWidth * scale / 2 };
         ItemGrid.LayOut();
         Draw(start + ItemGrid.Line * ItemGrid.CellWidth * scale);
+        GameLibrary.receiveGoods = null;
     }
 
     /// <summary>The plate is as wide as what lies on it; its middle stays.</summary>
@@ -136,6 +139,12 @@ public sealed partial class UICloseAnAccount : Component
         var plate = GetComponent<Sprite>()!;
         plate.Width = (int)(end + Margin);
         rows.LocalPosition = rows.LocalPosition with { X = -plate.Width / 2f };
+        if (GameLibrary.receiveGoods?.Keys.Any(IsTray) != true)
+            return;
+        var share = Math.Min(1, Beside / plate.Width);
+        Object.LocalScale = new Vector3(share, share, 1);
+        if (GetComponent<MoveTween>() is { } comes) // it comes in from below
+            (comes.From, comes.To) = (comes.From with { X = BesideAt }, comes.To with { X = BesideAt });
     }
 
     /// <summary>Something is chosen from it.</summary>

@@ -12,6 +12,7 @@ public sealed class HeroStands : Component
 {
     /// <summary>Where the camera stands, seen from a hero.</summary>
     private static readonly Vector3 ViewFrom = new(0.25f, 0.6f, -2.2f);
+    private const float BesideTitle = -0.65f;
 
     /// <summary>Share of the way that is left after each second.</summary>
     private const float Glide = 0.004f;
@@ -82,6 +83,17 @@ public sealed class HeroStands : Component
         if (Camera.Main is { } camera)
             camera.Object.Position = Vector3.Lerp(camera.Object.Position, Place(heroes[chosen]),
                 1 - MathF.Pow(Glide, Time.RealDelta));
+    }
+
+    /// <summary>Behind the title nobody goes on with their skill, and the hero stands beside it.</summary>
+    protected override void OnDisabled()
+    {
+        if (chosen < 0 || heroes[chosen] == null)
+            return;
+        Rest();
+        Clear();
+        if (Camera.Main is { } camera)
+            camera.Object.Position = heroes[chosen].Object.Position + ViewFrom with { X = BesideTitle };
     }
 
     /// <summary>In a mirrored interface the hero leaves the other side to the panel.</summary>

@@ -138,7 +138,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The blow that the last of it is worth is his end, and looks like it.</summary>
     protected virtual bool EndsWithBlow => false;
 
-    protected override string? Tip => Guest.IsOpen ? null : "TurnLetItMiss";
+    /// <summary>Whoever has done it knows it.</summary>
+    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count < Act.Exchanges.Length && missed == 0 ? "" : "TurnLetItMiss";
 
     /// <summary>How he looks as one can strike him.</summary>
     protected virtual string Spent => "spent";

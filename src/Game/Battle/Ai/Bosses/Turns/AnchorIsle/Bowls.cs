@@ -22,7 +22,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Deep = 1.3f, Shallow = 0.8f, Across = 0.8f;
 
     /// <summary>From the middle of the lane, where one is wanted: where he waits, and where the first pin stands. So far their rows are from each other, and so far they stand from each other in a row; he knocks over what is so near.</summary>
-    private const float Waits = 2.9f, First = 1.1f, InRow = 1.1f, Catches = 1.4f, RingSize = 1.6f, OverGround = 0.05f;
+    private const float Waits = 2.6f, First = 1.1f, InRow = 1.1f, Catches = 1.4f, RingSize = 1.6f, OverGround = 0.05f;
     internal const float Gap = 0.9f, PinSize = 1.2f;
 
     /// <summary>Anywhere between him and the pins one stands before them, so far to either side. He takes aim then: so far he sidles, and so fast, for so long at most.</summary>

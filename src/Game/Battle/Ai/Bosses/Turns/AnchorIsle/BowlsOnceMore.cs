@@ -18,8 +18,8 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>They leap in from so far, and fly off so far and so high, out of the picture.</summary>
     private const float Comes = 2.5f, ComesHigh = 1.3f, ComesSeconds = 0.4f, Catches = 1.5f, FliesFar = 6, FliesHigh = 3.4f, FlySeconds = 1.1f;
 
-    /// <summary>One sees them fly before anything else happens.</summary>
-    private const float Looks = 0.8f;
+    /// <summary>At last they rain down around him, so near and so far, and lie there. One sees that before anything else happens.</summary>
+    private const float Rains = 1.8f, RainsFar = 0.7f, RainsHigh = 4.5f, Lie = 1.25f, Looks = 1.1f, StaysSeconds = 1;
 
     /// <summary>Whoever stands nearer to him is reached so much sooner than the red ends: they have that time before.</summary>
     private const float Sooner = 0.35f;
@@ -119,13 +119,18 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         Mind.Roll(along, Turns * gone);
         foreach (var pin in pins.Where(pin => Between(pin.Position, Guest.Object.Position) < Catches).ToList())
             Fell(pin);
-        if (pins.Count > 0 && gone == 1)
+        if (gone == 1)
+        {
             pins.ToList().ForEach(Fell);
+            Mind.Roll(Vector3.UnitZ, 0);
+            FaceUs();
+            Repeat(Guest.Object, Spent);
+        }
+
         if (Time.Seconds < rollsSince + RollSeconds + (isLast ? Looks : 0))
             return;
         isBall = false;
         Guest.SetOutOfReach(false);
-        Mind.Roll(Vector3.UnitZ, 0);
         Mind.Move(to);
     }
 
@@ -139,8 +144,18 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         }
 
         pin.GetComponent<Tossed>().Alive()?.Destroy();
-        var lands = pin.Position + Vector3.Normalize(BattleUtil.Flat(pin.Position - Guest.Object.Position) + along) * FliesFar;
-        Tossed.Begin(pin, () => lands, FliesHigh, FlySeconds, 2, () => pin.Destroy());
+        if (isLast)
+        {
+            var place = Ground(to + Maths.Towards(pins.Count * 360f / AllPins, Rains + pins.Count % 2 * RainsFar), 1, to);
+            Tossed.Begin(pin, () => place, RainsHigh, FlySeconds, Lie, () => Rolling.Dust(place));
+            pin.Destroy(FlySeconds + Looks + StaysSeconds);
+        }
+        else
+        {
+            var lands = pin.Position + Vector3.Normalize(BattleUtil.Flat(pin.Position - Guest.Object.Position) + along) * FliesFar;
+            Tossed.Begin(pin, () => lands, FliesHigh, FlySeconds, 2, () => pin.Destroy());
+        }
+
         Rolling.Dust(pin.Position);
         FightSounds.Tell("bump", Guest);
     }

@@ -13,7 +13,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private const int Frights = 2, Blows = 2;
 
     /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor. She stands beside the board, so that one sees what she is at, and on its other side the second time.</summary>
-    private const float ToBoard = 1.2f, Board = 1.7f, ToSeat = 3, BesideBoard = 0.8f, BoardAside = 1.5f, BoardSize = 1.15f;
+    private const float ToBoard = 1.2f, Board = 1.7f, ToSeat = 3, BesideBoard = 0.8f, BoardAside = 1.5f, BoardSize = 1.15f, OffFloor = 4.5f;
 
     /// <summary>The corner lies so far aside of the seats. One stands there for so long, and the class has its fun.</summary>
     private const float Corner = 2.1f, CornersRow = 0.6f, CornerSeconds = 1.7f, HatHigh = 0.3f, HatSize = 0.6f;
@@ -216,14 +216,15 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     {
         frightenedAt = 0;
         Mind.Roll(Vector3.UnitZ, 0);
-        board.Alive()?.Destroy();
         friendsHat.Alive()?.Destroy();
         if (frights == Frights)
         {
+            Flung.Begin(board!, board!.Position + ahead * OffFloor, BoardSize / 2); // friends look on from there
             BecomeRock();
             return;
         }
 
+        board.Alive()?.Destroy();
         ahead = IntoPicture;
         var right = Maths.RightOf(ahead) * (frights == 0 ? 1 : -1);
         Mind.PutUp(Middle + ahead * ToBoard + right * BesideBoard);

@@ -107,7 +107,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Ball ball;
     private SceneObject? lump, spot, ring, chair, gull;
     private Vector3 from, to;
-    private float nextAt = Begins, sentAt, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, meetsAt, overAt = float.MaxValue;
+    private float nextAt = Begins, sentAt, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, meetsAt, overAt = float.MaxValue, bouncesUntil;
     private int mine, his, returns, side = 1;
     private bool isWinner, isTooSoon, isServed, hasReturned, wasSentBack;
 
@@ -135,8 +135,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
-    /// <summary>There is a ring to speak of.</summary>
-    protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
+    /// <summary>There is a ring to speak of. While one that was missed comes back at them nobody is told to strike.</summary>
+    protected override string? Tip => begins == 0 ? null : bouncesUntil > Since ? "" : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
     protected override string? Cry => isTooSoon && ball == Ball.Comes ? "CallTooSoon" : IsHeld && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true && lands - Time.Seconds < Winner + Reads ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
 
@@ -409,7 +409,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         lump!.Destroy();
         Mind.Judge(false);
         ComeBackAt(hero, costs, Lump, Size); // it bounces, and finds them
-
+        bouncesUntil = Since + ComesBackIn;
         his++;
         missedAt = isTooSoon ? float.MinValue : Time.Seconds;
         Pose("laugh");
