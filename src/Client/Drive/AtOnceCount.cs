@@ -19,7 +19,7 @@ internal sealed class AtOnceCount
     private const int Told = 6;
     private const float Worth = 0.3f;
 
-    private static readonly string[] Rings = ["ring_gold", "sign_stand", "sign_closing"];
+    private static readonly string[] Rings = ["ring_gold", "sign_stand", "sign_stand_wide", "sign_closing"];
 
     private readonly Dictionary<string, float> crowded = [];
     private readonly List<string> now = [];

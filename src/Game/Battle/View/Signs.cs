@@ -13,7 +13,7 @@ public static class Signs
     public const string Thing = "ring_gold";
 
     /// <summary>How <see cref="Stand"/> looks.</summary>
-    public const string Soles = "sign_stand";
+    public const string Soles = "sign_stand", SolesInWide = "sign_stand_wide";
 
     private static readonly List<SceneObject> stands = [];
 
@@ -28,6 +28,9 @@ public static class Signs
     /// <summary>A ring reaches so far from its middle, for a size of 1.</summary>
     private const float Edge = 0.226f;
 
+    /// <summary>From this size on a place is for more than two feet: they would be as large as a face.</summary>
+    private const float Wide = 4;
+
     /// <summary>Nothing is taken for smaller than this: what is still growing has hardly a size.</summary>
     private const float Least = 0.01f;
 
@@ -40,7 +43,7 @@ public static class Signs
     public static SceneObject Stand(SceneObject hall, Vector3 place, float size)
     {
         stands.RemoveAll(static one => one == null);
-        stands.Add(Lay(Soles, hall, place, size));
+        stands.Add(Lay(size < Wide ? Soles : SolesInWide, hall, place, size));
         stands[^1].AddComponent<Shining>();
         return stands[^1];
     }

@@ -285,7 +285,7 @@ public sealed partial class CharacterState
         ShakeBy(hero, blow, isCritical: false);
     }
 
-    /// <summary>For those who measure: a blow of the player's hero has met them, and nothing could harm them.</summary>
+    /// <summary>A blow of the player's hero has met them, and nothing could harm them.</summary>
     public event Action<CharacterState>? Glanced;
 
     /// <summary>Nothing can harm them now, but they feel that the player's hero has struck them.</summary>
@@ -343,7 +343,11 @@ public sealed partial class CharacterState
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
             return;
-        if (IsScratched(hero, blow))
+        if (FendsOff(hero))
+        {
+            PointElsewhere();
+        }
+        else if (IsScratched(hero, blow))
         {
             PointElsewhere();
             return;
@@ -354,6 +358,10 @@ public sealed partial class CharacterState
         FightSounds.Tell("blocked", this);
         FlashOverHit(Blocked, hero);
     }
+
+    /// <summary>A guest in his own game has something between himself and whoever steers: their blow rings on that.</summary>
+    private bool FendsOff(CharacterState? attacker) =>
+        OwnHealth != null && attacker.Alive() is { } hero && hero == CharacterManager.Steered && GetComponent<Boss_AI>()?.Turn?.FendsOff(hero) == true;
 
     /// <summary>However little it can harm a guest, a blow of whoever steers takes something from his bar.</summary>
     private bool IsScratched(CharacterState hero, SkillNode? blow)

@@ -88,9 +88,10 @@ public sealed partial class CharacterState
     public void HitBy(SkillNode skillNode, CharacterState attackerCS, CharacterData attackerData, bool isNeedSetFix, bool isBindEffect)
     {
         attackerCS.Alive()?.NoteMet(skillNode, isFelt: !(Invincible || IsOnGuard) || !StoryRules.IsStory);
-        if (Invincible)
+        var isInVain = Invincible || FendsOff(attackerCS);
+        if (isInVain)
             GlanceOff(attackerCS, skillNode);
-        if (isDie || isDying || Invincible || HasWon || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
+        if (isDie || isDying || isInVain || HasWon || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
             return;
         if (this == CharacterManager.Steered && attackerCS.Alive() is { state: Modestatus.Monster, Invincible: true, Invisible: true })
             return; // whom nobody can meet meets nobody: in the air, or in bed

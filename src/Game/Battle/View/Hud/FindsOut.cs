@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class FindsOut
 {
     /// <summary>So long one may try; and so long who knows it may think of something else.</summary>
-    private const float Tries = 4, Hesitates = 5;
+    private const float Tries = 2, Hesitates = 5;
 
     /// <summary>Whoever is off red ground sooner has needed no words.</summary>
     private const float Leaves = 0.45f;

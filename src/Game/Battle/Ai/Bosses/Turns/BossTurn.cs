@@ -254,6 +254,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>None can harm him, but from where they stand a blow counts in his game: it doesn't ring.</summary>
     public virtual bool CountsFor(CharacterState hero) => false;
 
+    /// <summary>From where they stand all blows and skills meet something that he holds before himself, and take nothing from him.</summary>
+    public virtual bool FendsOff(CharacterState hero) => false;
+
     /// <summary>A blow or a skill of the player's own hero has met him.</summary>
     protected virtual void Struck(CharacterState hero) { }
 

@@ -5,8 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// It rains wherever he goes, since a cloud of his own goes with him, and he has had enough. Whoever hangs on to his handle flies along, and steers him to where the sun comes through. It
-/// moves on twice; then it stays, and he learns what else an umbrella is good for. That is his end: nobody strikes him for it. Whoever only hangs or stands there has it hail on them from his
-/// cloud, harder each time, and lets go: he waits for that one step, and no blow is worth it.
+/// moves on twice; then it stays, and he learns what else an umbrella is good for. That is his end: nobody strikes him for it. Nobody else takes him there: whoever gets no nearer has his cloud
+/// catch up, and it hails on them, harder each time, until they fall off. Only for who has fallen twice does the sun come to meet them.
 /// </summary>
 internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -14,19 +14,25 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private static readonly (float Far, float Right)[] Suns = [(0.4f, 1.9f), (0.2f, -1.9f), (-0.6f, 0.7f)];
 
     /// <summary>He floats off, so high and so fast, until somebody is so near who has gone so far for it; not beyond so far from the middle.</summary>
-    private const float High = 0.7f, Rises = 2, Floats = 0.7f, Near = 1, Goes = 0.3f, Rim = 1.8f;
+    private const float High = 0.7f, Rises = 2, Floats = 0.7f, Near = 1.2f, Goes = 0.3f, Rim = 1.8f;
+
+    /// <summary>Whoever has just pressed for it has it from further off.</summary>
+    private const float Grabs = 2, JustNow = 0.4f;
+
+    /// <summary>Whom a stone has struck off him has been thrown aside for so long; then it takes a step of their own again.</summary>
+    private const float Drops = 0.8f;
 
     /// <summary>Whoever holds on is lifted so high, has the handle there, as a share of their height, and so far from its end, flies as fast as this, and swings.</summary>
     private const float Lifts = 0.6f, Handle = 0.85f, Grips = 0.2f, Flies = 0.95f, Swings = 0.012f, SwingPace = 3.4f, Bobs = 0.08f;
 
-    /// <summary>Whoever steers elsewhere for so long is drawn there, more and more: by then he feels the warmth himself.</summary>
-    private const float Strays = 2.5f, Drawn = 1.2f, MostDrawn = 3;
-
     /// <summary>So near he is in the sun, and so long he has it; at last it is so much larger.</summary>
     private const float InSun = 1.5f, WarmSeconds = 0.8f, Large = 1.7f, Spins = 30, Thin = 0.3f;
 
+    /// <summary>It has pity on whom the hail has struck off him twice: from then on it comes to meet them, so much faster each time.</summary>
+    private const float Pities = 0.4f;
+
     /// <summary>His cloud comes after him, so far behind, so high over his foot, and so fast.</summary>
-    private const float CloudBehind = 1.15f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
+    private const float CloudBehind = 1.15f, CloudOver = 0.4f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
 
     private const float RingSize = 2.2f, OverGround = 0.06f, WordsSeconds = 2;
 
@@ -34,17 +40,17 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private const float Basks = 1.5f, UntilTalked = 40;
     private const string Hangs = "hangs";
 
-    /// <summary>Whoever hasn't taken a step for so long has a stone come down on them; it costs so much, and each more than the last.</summary>
-    private const float Idles = 2.5f, StoneCosts = 0.1f, Dearer = 0.05f, StoneSize = 1.6f;
+    /// <summary>Whoever hasn't taken a step for so long, or as they fly come so much nearer to the sun than they were, has a stone come down on them; it costs so much, and each more than the last.</summary>
+    private const float Idles = 2.5f, Nears = 0.5f, StoneCosts = 0.1f, Dearer = 0.05f, StoneSize = 1.6f;
 
     private static readonly Vector3 Warmth = new(1, 0.8f, 0.3f);
 
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
     private CharacterState? held;
-    private float high, warm, side, basksFrom, hailedAt, steersFrom;
+    private float high, warm, side, basksFrom, hailedAt, nearedAt, left, droppedAt = float.MinValue;
     private Vector3 stood;
-    private int seen, stones;
+    private int seen, stones, falls;
 
     public override SceneObject? Beckons => basksFrom > 0 ? null : held == null ? ring : sun;
 
@@ -59,7 +65,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     public override float? HeroesPace => held != null ? Flies : null;
 
-    protected override string? Tip => "TurnFliesToTheSun";
+    protected override string? Tip => held == null ? "TurnTakesHisHandle" : "TurnFliesToTheSun";
 
     public override (float Done, int All) Progress => (seen, Suns.Length);
 
@@ -80,7 +86,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     public override void Begin()
     {
         base.Begin();
-        hailedAt = Time.Seconds;
+        nearedAt = hailedAt = Time.Seconds;
         stood = CharacterManager.Steered?.Object.Position ?? default;
         Middle = Mind.MiddleOfFloor;
         side = Vector3.Dot(HerosSide, Maths.RightOf(IntoPicture)) < 0 ? -1 : 1;
@@ -104,7 +110,11 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             return;
         }
 
-        if (Time.Seconds > Math.Max(hailedAt, InOwnTime(CharacterManager.SteppedAt)) + Idles)
+        if (held == null)
+            nearedAt = Math.Max(nearedAt, InOwnTime(CharacterManager.SteppedAt));
+        else if (Between(hero.Object.Position, sun.Position) is var far && far < left - Nears)
+            (left, nearedAt) = (far, Time.Seconds);
+        if (Time.Seconds > Math.Max(hailedAt, nearedAt) + Idles)
         {
             hailedAt = Time.Seconds;
             ComeBackAt(hero, (StoneCosts + Dearer * stones++) * hero.maxHp, "hailstone", StoneSize, LetGoIf);
@@ -116,11 +126,14 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             return;
         }
 
+        if (Time.Seconds < droppedAt + Drops)
+            stood = hero.Object.Position;
         high = Maths.MoveTowards(high, High, Rises * Time.Delta);
         var here = Guest.Object.Position with { Y = Middle.Y };
         Place(Maths.MoveTowards(here, Ground(Middle - Maths.RightOf(IntoPicture) * (side * Rim), 1, Middle) with { Y = Middle.Y }, Floats * Time.Delta));
         ring.Position = Guest.Object.Position with { Y = Middle.Y + OverGround };
-        if (Between(hero.Object.Position, stood) > Goes && FromHim(ring.Position, hero.Object.Position) < Near)
+        var reach = hero.pm is { } motion && InOwnTime(motion.BlowAt) > Time.Seconds - JustNow ? Grabs : Near;
+        if (Between(hero.Object.Position, stood) > Goes && FromHim(ring.Position, hero.Object.Position) < reach)
             Hold(hero); // nobody hangs there who hasn't gone for it
     }
 
@@ -189,13 +202,13 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         var (here, height) = (Guest.Object.Position, Guest.Object.Position.Y + CloudHigh + Drips * (Since * 8 % 1));
         var off = BattleUtil.Flat(cloud.Position - here);
         off += IntoPicture * Math.Max(0, CloudBehind / 2 - Vector3.Dot(off, IntoPicture)); // never before whoever flies
-        var behind = here + Vector3.Normalize(off) * CloudBehind;
+        var behind = here + Vector3.Normalize(off) * Maths.Lerp(CloudBehind, CloudOver, (Time.Seconds - nearedAt) / Idles);
         cloud.Position = Maths.MoveTowards(cloud.Position with { Y = 0 }, behind with { Y = 0 }, CloudPace * Time.Delta) with { Y = height };
     }
 
     private void Hold(CharacterState hero)
     {
-        (held, steersFrom) = (hero, Since);
+        (held, left, nearedAt) = (hero, float.MaxValue, Time.Seconds);
         FreeHands(hero, true);
         Sit(ComeToHand);
         Pose("startle");
@@ -225,16 +238,14 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         Repeat(hero.Object, Hangs);
         ComeToHand();
         FaceUs();
-        var drawn = Math.Clamp(Drawn * (Since - steersFrom - Strays), 0, MostDrawn) * Time.Delta;
-        if (drawn > 0)
-            hero.pm?.FastMove(Maths.MoveTowards(default, BattleUtil.Flat(sun.Position - hero.Object.Position), drawn), false);
+        sun.Position = shaft.Position = Maths.MoveTowards(sun.Position, hero.Object.Position with { Y = sun.Position.Y }, Math.Max(0, falls - 1) * Pities * Time.Delta);
         if (FromHim(hero.Object.Position, sun.Position) > InSun)
             return;
         warm += Time.Delta;
         Dye(Warmth, 0.35f);
         if (warm < WarmSeconds)
             return;
-        (warm, steersFrom) = (0, Since);
+        (warm, left) = (0, float.MaxValue);
         seen++;
         if (seen == Suns.Length)
         {
@@ -261,8 +272,12 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     private void LetGoIf(bool isMet)
     {
-        if (isMet)
-            LetGo();
+        if (!isMet || held == null)
+            return;
+        LetGo();
+        droppedAt = Time.Seconds;
+        falls++;
+        Mind.Speak(words[^1], WordsSeconds);
     }
 
     /// <summary>His handle is in their hand, also as it is drawn.</summary>

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// It hails, and Umbrella Major is the only umbrella. Whoever stands under him stays dry and beats on his cloth from there: only those blows count, and each is seen to. After a few he has had enough and takes the shelter elsewhere, until one
+/// It hails, and Umbrella Major is the only umbrella. Whoever stands under him stays dry and beats on his cloth from there: each of those blows is seen to count, and from all others he ducks behind it. After a few he has had enough and takes the shelter elsewhere, until one
 /// blows him inside out; he goes so slowly that one can stay under him. A stone that is meant for whoever stands in the wet reddens the ground there first, hits nobody in the dry, and costs more than the one before, until one strikes from there; who looks for it, and whom three were meant for, finds an umbrella over them: old habit.
 /// In the dry one has a moment to heal.
 /// </summary>
@@ -17,6 +17,9 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     /// <summary>So much of the ground is dry, right under him: whoever has a foot on the ring is, and strikes from under him; beside it nothing counts. A blow counts so soon after another. What they cost him together.</summary>
     private const float Dry = 1.8f, Apart = 0.6f, Worth = 0.42f;
+
+    /// <summary>Whoever is so far beyond its edge has left it, and hears so.</summary>
+    private const float Leaves = 0.3f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [2, 4, 6];
@@ -44,10 +47,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Meant = 4.5f, SaysSo = 1.2f;
 
     private SceneObject ring = null!;
-    private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, toldAt = float.MinValue;
+    private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, duckedAt, toldAt = float.MinValue;
     private int said, blows, place, sinceBlow;
     private float leavesAt;
-    private bool isLeaving = true, isComing;
+    private bool isLeaving = true, isComing, isUnder;
 
     public override SceneObject? Beckons => ring.Alive();
 
@@ -63,7 +66,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override bool IsFelt => true;
 
-    protected override string Tip => "TurnShelters";
+    protected override string Tip => isUnder ? "TurnSheltersDry" : "TurnShelters";
+
+    /// <summary>His cloth keeps off whatever comes from outside.</summary>
+    public override bool FendsOff(CharacterState hero) => !Mind.IsDancing && IsWet(hero);
 
     /// <summary>It hails on him, too.</summary>
     internal override bool IsHisRed => false;
@@ -90,6 +96,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         Mind.PutUp(Guest.Object.Position);
         ring = ShowRing(Guest.Object.Position, RingSize);
         Guest.StaysPut = true; // whoever looks for him finds him over the ring
+        Guest.Glanced += Duck;
     }
 
     public override void Play()
@@ -101,6 +108,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             return;
         for (; Since > nextStone; nextStone += Stones)
             Drop(hero);
+        isUnder = Between(hero.Object.Position, Shadow) <= (isUnder ? Dry + Leaves : Dry);
         TellFromAfar(hero);
         if (!IsWet(hero))
         {
@@ -116,6 +124,14 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             isComing = true;
             Say("HailHabit", WordsSeconds);
         }
+    }
+
+    private void Duck(CharacterState hero)
+    {
+        if (Since < duckedAt + Apart)
+            return;
+        duckedAt = Since;
+        Mind.CallLater(() => Guest.GetComponent<ModelRenderer>().Alive()?.Do("shields"), 0); // in place of the flinch that any blow has
     }
 
     /// <summary>Whoever strikes from beside the ring sees at once where to stand.</summary>
@@ -135,6 +151,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     public override void End()
     {
         Guest.StaysPut = false;
+        Guest.Glanced -= Duck;
         base.End();
         ring.Destroy();
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Dry, Middle));
