@@ -329,7 +329,7 @@ SCENES |= {
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AS_HE_COMES, "", "", WANTS_THE_LIGHT, marks=shell()),
           turn(TOPS_IT, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
-          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), pounces(wide=1.6), himself())),
+          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), pounces(), himself())),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
     215: (turn(AS_HE_COMES, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
           act(85, "", "", lasts=8),

@@ -80,7 +80,7 @@ def himself(at=0, wide=1.1, long=5.5):
     return [lay(LINE, GUEST, wide=wide, long=long, at=at)[0] + [1]]
 
 
-def pounces(at=0, wide=2.1):
+def pounces(at=0, wide=1.6):
     """He comes down on one's head."""
     return [lay(CIRCLE, HERO_NOW, wide=wide, at=at)[0] + [20]]
 

@@ -18,8 +18,8 @@ public sealed partial class OrderedBlowTests
 
     public static TheoryData<int> Levels => [.. LessonTests.FirstTwoChapters];
 
-    /// <summary>What is struck where one stands anyway is left out, and so is what one has to creep up to.</summary>
-    [GeneratedRegex("^(?!Space|Strike, and|Strike as|.*(Off guard|slice)).*(Strike|Hit |Knock|Fire |Blow |Push her|Touch )")]
+    /// <summary>What is struck where one stands anyway is left out, and so is what one has to creep up to, and a hat or cup that one has to choose: that takes a step of one's own.</summary>
+    [GeneratedRegex("^(?!Space|Strike, and|Strike as|Which cup|.*(Off guard|slice|hat he)).*(Strike|Hit |Knock|Fire |Blow |Push her|Touch )")]
     private static partial Regex AsksForABlow { get; }
 
     [Theory]

@@ -79,7 +79,7 @@ public sealed partial class Bodies
 
     private void AskWhy()
     {
-        if (FightBubble.Standing != null || SceneBaseManager.GuestIsWatching)
+        if (FightBubble.Standing != null || SceneBaseManager.GuestIsWatching || SceneBaseManager.GuestLetsGuess)
             heardAt = Time.Seconds;
         if (Time.Seconds < heardAt + StandsAbout || !StoryRules.IsStory || CharacterManager.Steered is not { isDie: false } hero || !Stands(hero, StandsAbout)
             || units.FirstOrDefault(unit => unit != null && LooksOn(unit) && unit.GetComponent<ModelRenderer>() is { } body && friends.Contains(body)) is not { } friend)

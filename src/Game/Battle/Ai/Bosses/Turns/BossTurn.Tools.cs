@@ -286,9 +286,8 @@ internal abstract partial class BossTurn
     protected bool IsMetInTime(float until) => CharacterManager.IsStrikingSince(guest, Engine.Time.Seconds - (Since - until));
 
     /// <summary>Friends look on from beyond him, where they stand on nothing that the player needs.</summary>
-    protected void StandBack(float far = 2.6f)
+    protected void StandBack(float far = 2.6f, float apart = 1.7f, float aside = 0)
     {
-        const float apart = 1.7f;
         var side = apart;
         if (guest.IsOpen)
         {
@@ -298,7 +297,7 @@ internal abstract partial class BossTurn
 
         foreach (var friend in Friends)
         {
-            Await(friend, Beyond(far, side), does: null);
+            Await(friend, Beyond(far, aside + side), does: null);
             side = -side;
         }
     }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>The last guest of the chapter has learnt it from Forty Hats, and hides once, under a cup. The row stands a little further off, and the hero leaps to a place before it.</summary>
 internal sealed class HidesUnderACup(Boss_AI mind, CharacterState guest, BossActNode act) : HidesUnderAHat(mind, guest, act)
 {
-    private const float Before = 1.8f, Further = 0.5f;
+    private const float StandsBefore = 2.2f, Further = 0.5f;
 
     /// <summary>By such a share of his size he has fitted into it, and so long one sees that.</summary>
     private const float InCup = 0.55f, CaughtSeconds = 0.8f;
@@ -37,7 +37,7 @@ internal sealed class HidesUnderACup(Boss_AI mind, CharacterState guest, BossAct
     {
         base.Begin();
         if (CharacterManager.Steered is { isDie: false } hero)
-            HopTo(hero, Beyond(Row - Before, Aside)); // one sees the row over their shoulder
+            HopTo(hero, Beyond(Row - StandsBefore, Aside)); // one sees the row over their shoulder
     }
 
     protected override void ComeOut()

@@ -11,27 +11,30 @@ namespace Harbour.Game;
 internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>The row lies across the picture, so far beyond the middle, and at most so far to the side on which the player's hero is: one sees all of it at once.</summary>
-    private const float Apart = 1.75f, Far = 0.6f, Nearer = 1.6f, HatSize = 1.35f, Behind = 2;
+    private const float Apart = 1.75f, Far = 0.6f, Nearer = 1.6f, HatSize = 1.35f;
+
+    /// <summary>Friends stand beyond the row's ends and before it: so nobody is among the hats, or hides which is which.</summary>
+    private const float Ends = 3.3f, Before = 1.9f;
 
     /// <summary>He has leapt there, and all of him is gone.</summary>
     private const float LeapsHigh = 1.6f, Lands = 0.95f;
 
-    /// <summary>Two change places so often, each time faster, and pass each other so far apart.</summary>
+    /// <summary>Two neighbours change places so often, never the same two at once again, each time faster, and pass each other so far apart. Between two of them one's eye has a moment.</summary>
     private const int Swaps = 4;
-    private const float FirstSwap = 0.85f, Faster = 0.09f, Passes = 0.8f;
+    private const float FirstSwap = 0.85f, Faster = 0.07f, Passes = 0.8f, Rests = 0.12f;
 
     /// <summary>Found at once, he reels for so long, which is time for two skills, while his hat turns over in the air. Then they change places so fast.</summary>
-    private const float SeenSeconds = 4.2f, HatHigh = 3, HatTurns = 6, HopsHigh = 0.5f, HopSeconds = 0.5f, SecondSwap = 0.66f;
+    private const float SeenSeconds = 4.2f, HatHigh = 3, HatTurns = 6, HopsHigh = 0.5f, HopSeconds = 0.5f, SecondSwap = 0.68f;
 
     /// <summary>That costs him so much of his health, and blows meanwhile so much more at most. He is up again just before he leaps.</summary>
     private const float FindCosts = 0.08f, OpensBy = 0.2f, IsUpAgain = Boss_AI.StageSeconds + 0.1f;
 
-    /// <summary>A blow lifts a hat from so near on, also from behind, and whoever stands so near to one means that.</summary>
-    private const float Reach = 2.8f, AtHat = 1.2f;
+    /// <summary>Whoever stands so near to a hat means that, whichever way they look, and still does until another is so much nearer. Further off nobody has chosen yet.</summary>
+    private const float AtHat = 2.2f, Stays = 0.2f;
 
-    /// <summary>So tall the one stands that a blow would lift, and so quickly.</summary>
-    private const float Stretches = 16;
-    private static readonly Vector3 Tall = new(1.08f, 1.4f, 1.08f);
+    /// <summary>So tall the one stands that a blow would lift, and so quickly. Before a blow from further off they all duck for so long; and they bow once one may guess.</summary>
+    private const float Stretches = 16, DuckSeconds = 0.45f;
+    private static readonly Vector3 Tall = new(1.08f, 1.4f, 1.08f), Low = new(1.1f, 0.5f, 1.1f);
 
     /// <summary>So much room a hat takes: nobody stands in one.</summary>
     private const float HatRoom = 0.85f;
@@ -59,10 +62,10 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private readonly List<SceneObject> hats = [];
     private SceneObject his = null!;
-    private SceneObject? meant;
+    private SceneObject? meant, voice;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
-    private float looksSince, laughsUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
-    private int swaps, wrong;
+    private float laughsUntil, ducksUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
+    private int swaps, pair, wrong;
     private bool isGone, isFound, isAgain;
 
     /// <summary>So far to the side the row's middle lies.</summary>
@@ -141,7 +144,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         if (!Guest.IsOpen)
         {
-            StandBack(far: Behind); // nobody stands before a hat, least of all as he leaps under it
+            StandBack(Row - Before, Ends, Aside);
             MakeRoom();
         }
 
@@ -159,8 +162,6 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
 
         SpeakFromUnderIt();
         Shake();
-        if (!MayGuess)
-            looksSince = Time.Seconds;
         if (Since < waits)
             return;
         if (swaps < Swaps || swap != null)
@@ -172,12 +173,14 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
 
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        Mean(MeantOf(hats.Where(hat => Between(hat.Position, hero.Object.Position) < Reach), hero, AtHat));
+        Mean(hats.Where(hat => FarFrom(hat) < AtHat).MinBy(hat => FarFrom(hat) - (hat == meant ? Stays : 0)));
         asksAt = asksAt == 0 ? Since + Patient : asksAt;
-        if (StrikesAnew(hero) && meant.Alive() is { } hat && (!IsOldPress || hero.mCurSkillStatus >= SkillStatus.skill1))
-            Lift(hat, hero);
+        if (StrikesAnew(hero) && (hero.mCurSkillStatus >= SkillStatus.skill1 ? hero.mCurSkillNode is { } skill && !skill.IsProtect() && !skill.IsRestore() : !IsOldPress))
+            Guess(hero);
         else if (Since > asksAt)
             Ask(hero);
+
+        float FarFrom(SceneObject hat) => Between(hat.Position, hero.Object.Position);
     }
 
     public override void End()
@@ -185,6 +188,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         base.End();
         ComeBack();
         AppearUnder(his);
+        SpeakAt(null);
         foreach (var hat in hats.Where(hat => !isFound || hat != his))
             hat.Destroy();
         if (!isFound)
@@ -227,18 +231,27 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private Vector3 PlaceOf(int n) => Beyond(Row, Aside + (n - Others.Length / 2f) * Apart);
 
-    /// <summary>What he says hangs at his own hat while one knows which that is, and nowhere once they change places.</summary>
+    /// <summary>What he says hangs at his own hat while one knows which that is, and nowhere once they change places. Once one may guess it is heard from elsewhere.</summary>
     private void SpeakFromUnderIt()
     {
         if (FightBubble.Standing is not { } line || line.Speaker != Guest.Object && line.Speaker != his)
             return;
-        if (Since < Math.Max(waits - StillsBefore, laughsUntil))
+        if (voice != null)
+            line.Speaker = voice;
+        else if (Since < Math.Max(waits - StillsBefore, laughsUntil))
             line.Speaker = his;
         else if (line.Speaker == his)
             line.End();
     }
 
-    /// <summary>While they change places nobody stands in their row: hats would carry them along, and hide which is which.</summary>
+    /// <summary>After a wrong guess he is heard from where that one stood, and before one from the middle of the row.</summary>
+    private void SpeakAt(Vector3? place)
+    {
+        voice.Alive()?.Destroy();
+        voice = place is { } from ? Goal(from + Vector3.UnitY) : null;
+    }
+
+    /// <summary>While they change places nobody stands at them: hats would carry them along, and which one they mean they show by a step.</summary>
     private void MakeRoom()
     {
         if (CharacterManager.Steered is not { pm: { } legs } hero)
@@ -248,10 +261,10 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         if (swaps == Swaps && swap == null)
             return;
         var row = Beyond(Row, Aside);
-        var (off, half) = (BattleUtil.Flat(hero.Object.Position - row), Apart * hats.Count / 2);
+        var (off, half) = (BattleUtil.Flat(hero.Object.Position - row), Apart * Others.Length / 2 + AtHat);
         var (deep, along) = (Vector3.Dot(off, IntoPicture), Vector3.Dot(off, Maths.RightOf(IntoPicture)));
-        var step = IntoPicture * (Math.Min(Passes + HatRoom - Math.Abs(deep), Leaves * Time.Delta) * (deep > 0 ? 1 : -1));
-        if (Math.Abs(deep) < Passes + HatRoom && Math.Abs(along) < half)
+        var step = IntoPicture * (Math.Min(AtHat - Math.Abs(deep), Leaves * Time.Delta) * (deep > 0 ? 1 : -1));
+        if (Math.Abs(deep) < AtHat && Math.Abs(along) < half)
             legs.Glide(step);
     }
 
@@ -260,9 +273,10 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         if (swap is not var (one, other, from, to, since, lasts))
         {
-            var first = swaps == 0 ? hats.IndexOf(his) : Chance.Range(0, hats.Count);
-            var second = (first + Chance.Range(1, hats.Count)) % hats.Count;
-            swap = (hats[first], hats[second], hats[first].Position, hats[second].Position, Since, (isAgain ? SecondSwap : FirstSwap) - Faster * swaps);
+            var row = hats.OrderBy(hat => Vector3.Dot(hat.Position, Maths.RightOf(IntoPicture))).ToList();
+            var pairs = Enumerable.Range(0, row.Count - 1).Where(n => swaps == 0 ? row[n] == his || row[n + 1] == his : n != pair).ToList();
+            pair = pairs[Chance.Range(0, pairs.Count)];
+            swap = (row[pair], row[pair + 1], row[pair].Position, row[pair + 1].Position, Since, (isAgain ? SecondSwap : FirstSwap) - Faster * swaps);
             swaps++;
             FightSounds.Tell("slips", Guest);
             return;
@@ -272,8 +286,13 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         var aside = IntoPicture * (Passes * MathF.Sin(gone * MathF.PI));
         one.Position = Vector3.Lerp(from, to, Maths.Smooth(gone)) - aside;
         other.Position = Vector3.Lerp(to, from, Maths.Smooth(gone)) + aside;
-        if (gone == 1)
-            swap = null;
+        if (gone < 1)
+            return;
+        (swap, waits) = (null, Since + Rests);
+        if (swaps < Swaps)
+            return;
+        ducksUntil = waits;
+        FightSounds.Tell("bump", Guest);
     }
 
     /// <summary>His own shakes while he laughs, and the one that is meant stands up tall.</summary>
@@ -282,7 +301,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         foreach (var hat in hats)
         {
             hat.LocalScale = hat == his && Since < laughsUntil ? HatSize * new Vector3(1 + Shakes * MathF.Sin(Since * ShakePace), 1 - Shakes * MathF.Sin(Since * ShakePace), 1)
-                : Vector3.Lerp(hat.LocalScale, HatSize * (hat == meant ? Tall : Vector3.One), 1 - MathF.Exp(-Stretches * Time.Delta));
+                : Vector3.Lerp(hat.LocalScale, HatSize * (hat == meant ? Tall : Since < ducksUntil ? Low : Vector3.One), 1 - MathF.Exp(-Stretches * Time.Delta));
         }
     }
 
@@ -291,13 +310,27 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Ask(CharacterState hero)
     {
         asksAt = Since + AsksAgain;
+        SpeakAt(Beyond(Row, Aside));
         ComeBackAt(hero, hero.maxHp * Costs, Cover, ThingSize);
         Say("GuessOrWearIt", WordsSeconds);
     }
 
-    private void Lift(SceneObject hat, CharacterState hero)
+    /// <summary>A blow lifts the hat at which one stands. From further off it is no guess yet: all of them duck, and what there is to do leaps to the eye.</summary>
+    private void Guess(CharacterState hero)
     {
         pressedAt = FightTouch.PressedAt;
+        if (meant.Alive() is { } hat)
+        {
+            Lift(hat, hero);
+            return;
+        }
+
+        ducksUntil = Since + DuckSeconds;
+        DeedLine.Remind();
+    }
+
+    private void Lift(SceneObject hat, CharacterState hero)
+    {
         Mean(null);
         if (hat == his && wrong == 0 && !isAgain && HidesTwice)
         {
@@ -315,6 +348,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         }
 
         hats.Remove(hat);
+        SpeakAt(hat.Position);
         Mind.Judge(false);
         ComeBackAt(hero, hero.maxHp * (Costs + Dearer * wrong), Others[wrong], ThingSize);
         Mind.Speak(words[2 + wrong++], WordsSeconds);
@@ -325,6 +359,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     private void HideAgain(SceneObject hat, CharacterState hero)
     {
         (isAgain, isGone, swaps, asksAt, lands) = (true, false, 0, 0, Since + SeenSeconds + Lands);
+        SpeakAt(null);
         var found = his;
         ComeBack();
         AppearUnder(found);
