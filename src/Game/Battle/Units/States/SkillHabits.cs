@@ -29,6 +29,17 @@ internal static class SkillHabits
     private static bool LeavesBeam(CharacterState unit, SkillNode row) => unit == CharacterManager.Steered && TouchHandler.GetInstance().mOffset != Vector3.Zero
         && (EffectBossWarn.IsMarkedFor(unit, unit.Object.Position) || SceneBaseManager.GuestCalls != null && EasyTouchMove.instance.Alive()?.PushedAt > unit.LastCast.At || HasShone(unit, row) && (Time.Seconds > EasyTouchMove.instance.Alive()?.PushedAt + MeansToWalk || !BattleUtil.FoesNear(unit.Object.Position, row.aoe_long + Arm).Any()));
 
+    /// <summary>While no key turns it the beam comes round to the guest whom it is for, wherever he goes.</summary>
+    public static void Follow(CharacterState unit, SkillNode? row)
+    {
+        const float pace = 300;
+        if (row is null || unit != CharacterManager.Steered || !TurnsWithKeys.Has(unit, row) || TouchHandler.GetInstance().mOffset != Vector3.Zero
+            || unit.attackTarget.Alive() is not { isDie: false, state: Modestatus.Boss } guest)
+            return;
+        var way = BattleUtil.Flat(guest.Object.Position - unit.Object.Position);
+        unit.Object.Angles = new Vector3(0, Maths.TurnTowards(Maths.Bearing(unit.Object.Forward), Maths.Bearing(way), pace * Time.Delta), 0);
+    }
+
     /// <summary>What goes on and on has done so for a while: it holds nobody who has pressed the next skill.</summary>
     public static bool HasShone(CharacterState unit, SkillNode row) => Shone(unit, row) >= ShinesFirst;
 
