@@ -12,8 +12,8 @@ public sealed partial class ThirdCamera
     /// <summary>With each of their paces it makes up for so much of what it is behind, and never goes further than they do.</summary>
     private const float WithEachPace = 0.7f;
 
-    /// <summary>So gently it sets off and stops, in its own heights a second and second. Who is shot out of a cannon takes it with them.</summary>
-    private const float Gently = 3, WithShot = 30;
+    /// <summary>So gently it sets off and stops, in its own heights a second and second. Who drives turns faster than anybody runs, and who is shot out of a cannon takes it with them.</summary>
+    private const float Gently = 3, WithCart = 6, WithShot = 30;
 
     /// <summary>The hero is in the inner part of the picture, as shares of half of it: to both sides, up and down.</summary>
     private const float InnerAside = 0.62f, InnerAbove = 0.76f, InnerBelow = 0.58f;
@@ -34,7 +34,7 @@ public sealed partial class ThirdCamera
 
         var delta = PictureDelta;
         var pace = (least - was.Room) / FollowSeconds + Maths.MoveTowards(Vector3.Zero, (best - least) * WithEachPace, 1) * herosPace.Way.Length();
-        var most = isShot ? WithShot : Gently * Math.Max(1, (least - was.Room).Length() / 2); // who turns back at a gallop is soon below the edge
+        var most = isShot ? WithShot : (SceneBaseManager.instance.Alive()?.DrivesTo != null ? WithCart : Gently) * Math.Max(1, (least - was.Room).Length() / 2); // who turns back at a gallop is soon below the edge
         roomPace = Maths.MoveTowards(was.Pace, pace, most * 2 * HalfHeight * far * delta);
         room = was.Room + roomPace * delta;
     }

@@ -11,8 +11,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 {
     private const int Leaks = 3;
 
-    /// <summary>So many times as large as usual he is with all his water, and without any.</summary>
-    private const float Full = 1.15f, Empty = 0.5f;
+    /// <summary>So many times as large as usual he is with all his water, and without any: never so large that one loses one's own hero beside him.</summary>
+    private const float Full = 1, Empty = 0.5f;
 
     /// <summary>One reads what to do, and sees him shut. Then it drips for so long at most, longer for whoever has been the plug, and then it shoots for so long. One blow makes one leak.</summary>
     private const float DripsAtLeast = 0.9f, Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 0.75f, Pause = 0.3f;
@@ -23,7 +23,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private static readonly Vector3 AtWindow = new(0, 0.84f, 0.64f);
 
     /// <summary>How far the water reaches, less where it goes all round, how wide its mark is to each side, and how far outside one stands well.</summary>
-    private const float Long = 2.9f, AllRound = 2.1f, Wide = 0.65f, Outside = 0.55f;
+    private const float Long = 2.9f, AllRound = 1.55f, Wide = 0.65f, Outside = 0.55f;
 
     /// <summary>How much of its strength and of its way one sees as it begins to drip, and just before it shoots.</summary>
     private const float Trickle = 0.35f, Gushes = 0.75f, Near = 0.2f, Halfway = 0.4f;
@@ -77,9 +77,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     /// <summary>It is a warm day, and a shower.</summary>
     public override string[] Along => ["phew", "laugh", "startle", "jig"];
-
-    /// <summary>Any blow makes a leak, and without one he can't hold it for long: only what to do then has to be said.</summary>
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : leaksAt > 0 && endsAt == 0 ? IsLast ? "TurnRunsDryAllRound" : "TurnRunsDry" : "";
 
     /// <summary>Whoever is out of the water sees at once that it counts.</summary>
     public override (float Done, int All) Progress => (lost + (leaksAt > 0 && endsAt > 0 && !isPlugged ? 1 : 0), Leaks);
