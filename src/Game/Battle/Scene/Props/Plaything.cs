@@ -133,6 +133,8 @@ internal sealed class Plaything : Component
             return false;
         if (SceneBaseManager.instance.Alive()?.Beckons == Object)
         {
+            if (!CharacterManager.IsFaced(hero, Object))
+                return false; // it was for somebody else
             hero.Object.FaceTo(Object.Position);
             return true;
         }

@@ -19,7 +19,7 @@ public partial class SceneBaseManager
     public bool isTaskDialoging;
 
     /// <summary>People talk in the panel, or are about to. What they only call out in the midst of a fight stops nothing.</summary>
-    internal bool HasToListen => isTaskDialoging && plot is not { plotType: InBubble };
+    public bool HasToListen => isTaskDialoging && plot is not { plotType: InBubble };
 
     /// <summary>Metres beside marked ground that are too close to it.</summary>
     private const float AwayFromMark = 0.5f;
