@@ -60,6 +60,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>Takes the place of the effect's own colours; its alpha fades all of it.</summary>
     public Colour? Tint { get; set; }
 
+    /// <summary>The tint of ground that was red a moment ago, and hurts nobody any more.</summary>
+    public static readonly Colour Free = new(0, 1, 0, 1);
+
     /// <summary>Whose doing it is, until it goes back to the pool.</summary>
     public EffectSide Side { get; set; }
 

@@ -12,13 +12,13 @@ namespace Harbour.Engine;
 /// <param name="Deep">How far its innermost spot lies from its edge: there it begins to fill. A cone does at its tip.</param>
 /// <param name="Full">How much of it is filled: all of it when the blow lands.</param>
 /// <param name="Flash">1 as the blow lands, then less.</param>
-/// <param name="Gold">1 for what helps the player.</param>
+/// <param name="Gold">1 for what helps the player, 2 for what nobody has to leave any more.</param>
 [StructLayout(LayoutKind.Sequential)]
 internal record struct MarkCorner(Vector3 Position, Vector3 Spot, Vector4 Shape, float Deep, float Full, float Flash, float Gold);
 
 /// <summary>
 /// The ground that foes have marked: a shape with an edge of its own for each blow, which fills until it is full, and flashes as
-/// the blow lands. All are equally red, and golden what is for foes only, also where they lie over each other: the next to land
+/// the blow lands. All are equally red, golden what is for foes only, and green what has come to nothing, also where they lie over each other: the next to land
 /// lies on top and hides what is below. Together they have one edge: what lies within red ground parts nothing. It lies
 /// below all bodies, and shines where one gets off it soonest.
 /// </summary>
@@ -166,7 +166,7 @@ internal sealed class MarkedGround
             deep = isLane ? MathF.Min(wide, length / 2) : hole > 0 ? (wide - hole) / 2 : wide;
             full = Math.Clamp(player.Age / layer.Last, 0, 1);
             flash = player.Until < float.MaxValue ? 1 - (player.Age - player.Until) / FlashSeconds : 0;
-            gold = player.Tint == null ? 0 : 1;
+            gold = player.Tint is not { } tint ? 0 : tint == EffectPlayer.Free ? 2 : 1;
             this.number = number;
         }
 

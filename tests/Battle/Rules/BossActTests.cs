@@ -717,6 +717,7 @@ public sealed class BossActTests : IDisposable
             AnswerOf(level)(hero, mind.Beckons);
         Assert.Equal(isBetween, !mind.IsAway && boss.IsOpen);
 
+        hero.SetCurrentHp((int)hero.maxHp); // wrong guesses hurt
         hero.pm!.isAutoMode = true;
         host.Run(8); // what lies about goes by itself
         Assert.False(mind.IsAway || boss.Invisible || boss.Invincible || hero.Invincible);

@@ -13,6 +13,7 @@ out vec3 way; // from the exit, and how much that shines
 flat out vec4 red; // pixels read no uniform numbers: see light.glsl
 
 const vec3 gold = vec3(1.0, 0.62, 0.06);
+const vec3 free = vec3(0.4, 0.86, 0.26); // as the step beside red ground
 
 void main()
 {
@@ -22,5 +23,5 @@ void main()
     way = vec3(position.xz - exit.xz, exit.w);
     shape = size;
     now = state.xyz;
-    red = vec4(mix(colour.rgb, gold, state.w), colour.w);
+    red = vec4(state.w > 1.5 ? free : mix(colour.rgb, gold, state.w), colour.w);
 }

@@ -507,10 +507,10 @@ public sealed class EffectBossWarn : EffectBase
         TakeAway(coming + FlashSeconds);
     }
 
-    /// <summary>What is golden for a moment, and until when: never beside something red.</summary>
-    private static (EffectPlayer? Looks, float Until) golden;
+    /// <summary>What is green for a moment, and until when: never beside something red.</summary>
+    private static (EffectPlayer? Looks, float Until) freed;
 
-    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is golden, as what is safe. What was hardly red just goes.</summary>
+    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is green, as the step beside it that is safe. What was hardly red just goes.</summary>
     public void Cancel()
     {
         const float seconds = 0.5f, noticed = 0.4f;
@@ -520,8 +520,9 @@ public sealed class EffectBossWarn : EffectBase
             return;
         }
 
-        Gild();
-        golden = (mCurPrefab.GetComponent<EffectPlayer>(), Time.Seconds + seconds);
+        Spares = static _ => true;
+        freed = (mCurPrefab.GetComponent<EffectPlayer>(), Time.Seconds + seconds);
+        freed.Looks.Alive()?.Tint = EffectPlayer.Free;
         TakeAway(seconds);
     }
 
@@ -579,9 +580,9 @@ public sealed class EffectBossWarn : EffectBase
             (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt || waits && HomeBell.IsDance ? 0 : pace);
         if (!IsSeen)
             return;
-        if (Time.Seconds < golden.Until)
-            golden.Looks.Alive()?.Strength = 0;
-        golden = default;
+        if (Time.Seconds < freed.Until)
+            freed.Looks.Alive()?.Strength = 0;
+        freed = default;
         SeenAt = Time.Seconds;
         NoteBusy();
         if (CharacterManager.Steered is { } hero && Threatens(hero) && Meets(hero))

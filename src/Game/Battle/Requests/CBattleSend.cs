@@ -146,7 +146,7 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     {
         if (SceneBaseManager.instance.Alive() is not { } battle)
             return;
-        (values["passTime"], values["clock"]) = (battle.battleTime, battle.Clock);
+        (values["passTime"], values["clock"]) = (battle.battleTime, battle.IsByHand ? battle.Clock : 0);
         values["damageMax"] = battle.currentBattleMaxDamage;
         values["heroId"] = battle.maxbattleHeroid;
     }

@@ -21,7 +21,7 @@ internal abstract class Trick
         NeedsRed(words) || words is "TurnGiveWay" or "TurnTugOfWar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim";
 
     /// <summary>These words ask to leave red ground: it has to be there.</summary>
-    protected static bool NeedsRed(string? words) => words is "TurnStepAside" or "TurnRunsDry" or "TurnRunsDryAllRound" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
+    protected static bool NeedsRed(string? words) => words is "TurnStepAside" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
     /// <summary>How straight somebody has to walk at whom they push, and for how long: nobody does it by brushing past.</summary>
     private const float Against = 0.6f, PushesAfter = 0.18f;

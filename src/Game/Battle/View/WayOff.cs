@@ -21,6 +21,9 @@ internal sealed class WayOff
     /// <summary>Around a guest nothing is seen, either; and who steps up to him, so near, only does so if all else is a pace further.</summary>
     private const float AroundGuest = 0.4f, AtFeet = 1.2f, Dares = 8;
 
+    /// <summary>Whoever runs a little too far there is on the next red: that is as good as a pace further.</summary>
+    private const float TooFar = 0.8f, Narrow = 8;
+
     /// <summary>It beats so fast, and is never less bright than this.</summary>
     private const float Beats = 9, Least = 0.7f;
 
@@ -61,7 +64,8 @@ internal sealed class WayOff
             var way = Maths.Towards(n * 360f / Ways, 1);
             if (FarTo(hero, way) is not { } far || here + way * far is var place && (IsBehindGuest(place) || IsPastThing(here, place)))
                 continue;
-            var cost = OnRed * far + (ring is { } goal ? BattleUtil.V3ToV2Dis(place, goal) : 0) + (IsAtFeet(here, place) ? Dares : 0) + (IsOffPicture(place) ? Unseen : 0) - Same * Vector3.Dot(way, ahead);
+            var cost = OnRed * far + (ring is { } goal ? BattleUtil.V3ToV2Dis(place, goal) : 0) + (IsAtFeet(here, place) ? Dares : 0) + (IsOffPicture(place) ? Unseen : 0)
+                + (IsNarrow(hero, place) ? Narrow : 0) - Same * Vector3.Dot(way, ahead);
             if (cost < least)
                 (best, least) = (place, cost);
         }
@@ -74,9 +78,12 @@ internal sealed class WayOff
     private static bool IsStillRight(CharacterState hero, Vector3 place)
     {
         var here = hero.Object.Position;
-        return !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true)
+        return !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true) && !IsNarrow(hero, place)
             && !IsBarred(here, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask);
     }
+
+    /// <summary>The next red begins just behind it.</summary>
+    private static bool IsNarrow(CharacterState hero, Vector3 place) => EffectBossWarn.IsMarkedFor(hero, place + Towards(hero.Object.Position, place) * TooFar, isSeen: true);
 
     /// <summary>A guest stands there.</summary>
     private static bool IsBarred(Vector3 here, Vector3 place) => BossBlood.Seen is { } guest

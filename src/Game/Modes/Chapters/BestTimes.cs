@@ -29,7 +29,7 @@ internal static class BestTimes
     public static void TakeVictory(JsonMap? told)
     {
         last = AscertainUtil.TryGetIntArr(told, "time", null) is [var seconds, var before, var place, var ahead, ..]
-            ? (seconds, before, place, ahead, AscertainUtil.TryGetString(told, "ahead", "")) : default;
+            ? (seconds, before, place, ahead, AscertainUtil.TryGetString(told, "ahead", "")) : (0, known.GetValueOrDefault(GameLibrary.dungeonId).Seconds, 0, 0, ""); // auto isn't in the race
         beaten = known.TryGetValue(GameLibrary.dungeonId, out var named) && last.Seconds > 0 && last.Seconds <= named.Next ? named.Who : "";
     }
 

@@ -34,14 +34,14 @@ public partial class Boss_AI
     private const float LongFigure = 1.5f;
 
     /// <summary>His leap at whoever shoots: it is large, and lies there longer.</summary>
-    private static readonly BossActNode.Mark OwnLeap = After with { Blow = 306000042, Wide = 2.8f, Comes = High };
+    private static readonly BossActNode.Mark OwnLeap = After with { Blow = 306000042, Wide = 2.2f, Comes = High };
 
     /// <summary>
     /// Between two tricks he fights in earnest, in a round: his figure goes so much faster, then he runs through where one stands, and then he leaps. Whoever is hit by that, too, finds him
     /// on his feet, and meets his figure once more: after that he has no breath left for anybody who does more than strike. Beside a ward a mark follows instead, as ever.
     /// </summary>
     private static readonly BossActNode.Mark[] Charges =
-        [new(After: 0, Blow: Lane, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), After with { Wide = 2.1f, Comes = High }];
+        [new(After: 0, Blow: Lane, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), After with { Wide = 1.8f, Comes = High }];
     private const float Faster = 0.75f;
 
     /// <summary>What has come down on a mark is gone before the next one needs its place.</summary>

@@ -148,8 +148,10 @@ internal sealed class WearsOneCoat : CrowdAct
         ThirdCamera.Shake(1);
     }
 
+    /// <summary>Nobody is in it now, and one sees that among all who still fight.</summary>
     private void Drop(SceneObject coat, Vector3 place)
     {
+        coat.GetComponent<ModelRenderer>()!.Model = Resources.Load<Model>("models/empty_coat");
         Tossed.Begin(coat, () => place, FliesHigh, FliesSeconds, 0.75f);
         Leave(coat, FliesSeconds + LiesSeconds);
     }

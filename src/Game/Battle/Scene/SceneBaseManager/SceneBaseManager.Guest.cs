@@ -29,6 +29,9 @@ public partial class SceneBaseManager
 
     protected bool IsHandedOver { get; private set; }
 
+    /// <summary>Neighbours race with the player, and not with auto.</summary>
+    internal bool IsByHand => !GameLibrary.autoMode && !IsHandedOver;
+
     internal void HandOver() => IsHandedOver = currntTime > GameLibrary.starTime;
 
     private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();

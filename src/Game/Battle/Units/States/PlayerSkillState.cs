@@ -54,6 +54,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
     {
         if (!isFight)
             return;
+        SkillHabits.Follow(cs!, mCurSkillNode);
         LetWalk(state);
         KeepPace(animator, state);
     }

@@ -14,7 +14,7 @@ internal static class SkillHabits
     private static readonly HeroSlots MayLeave = [(HeroBingnv, 4)];
     private static readonly HeroSlots LooksAhead = [(HeroFengxingzhe, 1)], GoesOnToOthers = [(HeroJiansheng, 4)], EndsWithMovement = [(HeroHuonv, 4)], TurnsWithKeys = [(HeroHuonv, 4)];
 
-    private const float Begun = 0.1f, ShinesFirst = 1, Arm = 1;
+    private const float Begun = 0.1f, ShinesFirst = 1, MeansToWalk = 0.5f, Arm = 1;
     private const int MostOthers = 5;
     private const float Height = 5;
     private const int Rises = 1, Crosses = 2, Lands = 3;
@@ -23,11 +23,22 @@ internal static class SkillHabits
         row is not null && (Walks.Has(unit, row) || done > Begun && (MayLeave.Has(unit, row) || TurnsWithKeys.Has(unit, row) && LeavesBeam(unit, row)));
 
     /// <summary>
-    /// The keys turn the beam, whoever stands where they lead. They are steps on red ground, where a guest's game calls the player elsewhere, and once it has shone on with nobody around
-    /// whom it could reach.
+    /// The keys turn the beam, whoever stands where they lead. They are steps on red ground, where a guest's game calls the player elsewhere, and once it has shone on, if one is held or nobody is
+    /// around whom it could reach.
     /// </summary>
     private static bool LeavesBeam(CharacterState unit, SkillNode row) => unit == CharacterManager.Steered && TouchHandler.GetInstance().mOffset != Vector3.Zero
-        && (EffectBossWarn.IsMarkedFor(unit, unit.Object.Position) || SceneBaseManager.GuestCalls != null && EasyTouchMove.instance.Alive()?.PushedAt > unit.LastCast.At || HasShone(unit, row) && !BattleUtil.FoesNear(unit.Object.Position, row.aoe_long + Arm).Any());
+        && (EffectBossWarn.IsMarkedFor(unit, unit.Object.Position) || SceneBaseManager.GuestCalls != null && EasyTouchMove.instance.Alive()?.PushedAt > unit.LastCast.At || HasShone(unit, row) && (Time.Seconds > EasyTouchMove.instance.Alive()?.PushedAt + MeansToWalk || !BattleUtil.FoesNear(unit.Object.Position, row.aoe_long + Arm).Any()));
+
+    /// <summary>While no key turns it the beam comes round to the guest whom it is for, wherever he goes.</summary>
+    public static void Follow(CharacterState unit, SkillNode? row)
+    {
+        const float pace = 300;
+        if (row is null || unit != CharacterManager.Steered || !TurnsWithKeys.Has(unit, row) || TouchHandler.GetInstance().mOffset != Vector3.Zero
+            || unit.attackTarget.Alive() is not { isDie: false, state: Modestatus.Boss } guest)
+            return;
+        var way = BattleUtil.Flat(guest.Object.Position - unit.Object.Position);
+        unit.Object.Angles = new Vector3(0, Maths.TurnTowards(Maths.Bearing(unit.Object.Forward), Maths.Bearing(way), pace * Time.Delta), 0);
+    }
 
     /// <summary>What goes on and on has done so for a while: it holds nobody who has pressed the next skill.</summary>
     public static bool HasShone(CharacterState unit, SkillNode row) => Shone(unit, row) >= ShinesFirst;

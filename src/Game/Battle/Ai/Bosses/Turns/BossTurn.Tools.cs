@@ -170,11 +170,13 @@ internal abstract partial class BossTurn
     {
         const float first = 1.4f, dearer = 2, spared = 0.12f;
         var more = StoryRules.SlipsBite ? MathF.Min(MathF.Max((StoryRules.SlipsAreDear ? dearer : first) * health, HeroTeamScene.Bite * hero.maxHp), HeroTeamScene.MostFrom(hero, spared)) : 0;
+        var isSteered = hero == CharacterManager.Steered; // whoever falls by it isn't any more, and was hit all the same
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
-        if (hero != CharacterManager.Steered)
+        if (!isSteered)
             return;
         Battle?.NoteBite();
-        hero.BowlOver(BattleUtil.Flat(hero.Object.Position - guest.Object.Position), flat);
+        if (!hero.isDie)
+            hero.BowlOver(BattleUtil.Flat(hero.Object.Position - guest.Object.Position), flat);
     }
 
     /// <summary>He pounces on whoever he is after, once they are so near: where they stand then the ground is red, and stays so until he comes down there. Asked in each picture.</summary>

@@ -39,6 +39,8 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
         Guest.OnDead += _ => wrap.Alive()?.Destroy();
     }
 
+    protected override string Order => "TurnOutOfThread";
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);

@@ -16,6 +16,9 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>He floats off, so high and so fast, until somebody is so near who has gone so far for it; not beyond so far from the middle.</summary>
     private const float High = 0.7f, Rises = 2, Floats = 0.7f, Near = 1.2f, Goes = 0.3f, Rim = 1.8f;
 
+    /// <summary>First he says that he leaves, and does: for so long he is out of reach, and so many times as fast.</summary>
+    private const float Leaves = 1.2f, InAHurry = 2;
+
     /// <summary>Whoever has just pressed for it has it from further off.</summary>
     private const float Grabs = 2, JustNow = 0.4f;
 
@@ -66,6 +69,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     public override float? HeroesPace => held != null ? Flies : null;
 
     protected override string? Tip => held == null ? "TurnTakesHisHandle" : "TurnFliesToTheSun";
+
+    public override bool Works => Since > Leaves;
 
     public override (float Done, int All) Progress => (seen, Suns.Length);
 
@@ -130,10 +135,10 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             stood = hero.Object.Position;
         high = Maths.MoveTowards(high, High, Rises * Time.Delta);
         var here = Guest.Object.Position with { Y = Middle.Y };
-        Place(Maths.MoveTowards(here, Ground(Middle - Maths.RightOf(IntoPicture) * (side * Rim), 1, Middle) with { Y = Middle.Y }, Floats * Time.Delta));
+        Place(Maths.MoveTowards(here, Ground(Middle - Maths.RightOf(IntoPicture) * (side * Rim), 1, Middle) with { Y = Middle.Y }, Floats * (Works ? 1 : InAHurry) * Time.Delta));
         ring.Position = Guest.Object.Position with { Y = Middle.Y + OverGround };
         var reach = hero.pm is { } motion && InOwnTime(motion.BlowAt) > Time.Seconds - JustNow ? Grabs : Near;
-        if (Between(hero.Object.Position, stood) > Goes && FromHim(ring.Position, hero.Object.Position) < reach)
+        if (Works && Between(hero.Object.Position, stood) > Goes && FromHim(ring.Position, hero.Object.Position) < reach)
             Hold(hero); // nobody hangs there who hasn't gone for it
     }
 

@@ -78,9 +78,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>It is a warm day, and a shower.</summary>
     public override string[] Along => ["phew", "laugh", "startle", "jig"];
 
-    /// <summary>Any blow makes a leak, and without one he can't hold it for long: only what to do then has to be said.</summary>
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : leaksAt > 0 && endsAt == 0 ? IsLast ? "TurnRunsDryAllRound" : "TurnRunsDry" : "";
-
     /// <summary>Whoever is out of the water sees at once that it counts.</summary>
     public override (float Done, int All) Progress => (lost + (leaksAt > 0 && endsAt > 0 && !isPlugged ? 1 : 0), Leaks);
 
