@@ -121,7 +121,7 @@ public sealed class DeedLine : Component
             if (Current is not { } line || GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || line.Next() is var next && next == line.alarm)
                 return null;
             if (IsUrgent && (!IsAboutRed || LeadsOffRed))
-                return line.red.IsCalled ? (TI18N.GetLang("OffTheRed"), true) : null;
+                return line.red.IsCalled ? (TI18N.GetLang(next?.OffRed ?? "OffTheRed"), true) : null;
             return next?.CallsOut is { } call ? (call, false) : null;
         }
     }

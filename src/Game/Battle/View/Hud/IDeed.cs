@@ -27,6 +27,9 @@ public interface IDeed
     /// <summary>It says itself what to do about red ground, or is done there.</summary>
     bool IsAboutRed => false;
 
+    /// <summary>The key of what calls them off it, where they aren't on their own feet.</summary>
+    string? OffRed => null;
+
     /// <summary>Whoever does it stands there until it is done: nothing shows them a way off.</summary>
     bool StaysOnRed => false;
 

@@ -32,6 +32,8 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
             GetUp();
     }
 
+    protected override string Order => "TurnLetFlyIn";
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);
