@@ -120,7 +120,7 @@ internal sealed class FightLines
 
     /// <summary>Once a frame. Tells whether something else stands there now.</summary>
     /// <param name="isReading">The player still reads something in another place: new words wait.</param>
-    /// <param name="isTaken">Something else stands here: only what can't wait takes its place.</param>
+    /// <param name="isTaken">Something else stands here: only what can't wait comes beside it, and what stands there is read.</param>
     /// <param name="isSilent">Nothing at all is said here just now.</param>
     public bool Turn(bool isReading, bool isTaken = false, bool isSilent = false)
     {
@@ -150,7 +150,7 @@ internal sealed class FightLines
         FightLine? first = null;
         foreach (var line in lines)
         {
-            if (isTaken && line.Urgency < Urgency.Now || isReading && line.MayWait && line != Standing || line.Speaker != null && line != Standing && line.Waited < Breath)
+            if (isTaken && line.Urgency < Urgency.Now && !(line == Standing && line.IsUnread) || isReading && line.MayWait && line != Standing || line.Speaker != null && line != Standing && line.Waited < Breath)
                 continue;
             if (first is null || Weight(line) >= Weight(first))
                 first = line;
