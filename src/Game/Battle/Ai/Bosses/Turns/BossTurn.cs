@@ -91,8 +91,6 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     bool IDeed.NeedsRed => NeedsRed(Tip);
 
-    bool IDeed.IsGame => !AsksToStrike;
-
     public virtual (float Done, int All) Progress => default;
 
     public bool HasPassed => mind == null || !mind.IsAbout(this);
