@@ -7,13 +7,13 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>So soon it would be there; one sees so much further where the way leads than where it came from.</summary>
-    private const float FollowSeconds = 0.3f, SeesAhead = 0.1f;
+    private const float FollowSeconds = 0.36f, SeesAhead = 0.1f;
 
     /// <summary>With each of their paces it makes up for so much of what it is behind, and never goes further than they do.</summary>
     private const float WithEachPace = 0.7f;
 
     /// <summary>So gently it sets off and stops, in its own heights a second and second. Who drives turns faster than anybody runs, and who is shot out of a cannon takes it with them.</summary>
-    private const float Gently = 4, WithCart = 6, WithShot = 30;
+    private const float Gently = 3, WithCart = 6, WithShot = 30;
 
     /// <summary>The hero is in the inner part of the picture, as shares of half of it: to both sides, up and down.</summary>
     private const float InnerAside = 0.62f, InnerAbove = 0.76f, InnerBelow = 0.58f;
@@ -69,7 +69,7 @@ public sealed partial class ThirdCamera
                 Join(room);
             if (part <= counts)
                 least = Vector2.Clamp(at, low, high);
-            if (part == Part.Head && Sees(foot, aside, height, LedAside, LedAbove, InnerBelow) is var inner)
+            if (part <= Part.Head && (part == Part.Head ? Sees(foot, aside, height, LedAside, LedAbove, InnerBelow) : room) is var inner)
                 (first, last) = (Vector2.Clamp(inner.Low, first, last), Vector2.Clamp(inner.High, first, last));
         }
 
@@ -77,7 +77,7 @@ public sealed partial class ThirdCamera
             Join(OnTheGround());
         if (isDodging && Time.Frame > cutUntil)
             return (Place(least), Place(least), Place(least));
-        return (Place(least), Place(SeenGuest == null ? least : Vector2.Clamp(least, first, last)), Place((low + high) / 2));
+        return (Place(least), Place(SeenGuest == null || isCharged ? least : Vector2.Clamp(least, first, last)), Place((low + high) / 2));
 
         Vector2 Across(Vector3 way) => new(Vector3.Dot(way, right), Vector3.Dot(way, into));
 
