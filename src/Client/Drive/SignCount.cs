@@ -61,7 +61,7 @@ internal sealed class SignCount
 
         if (isOnRed && FightWords.Standing is { } known)
             Add("two voices", known.Text, passed);
-        if (isOnRed && !DeedLine.IsRule && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree) && World.FindComponents<DeedLine>().FirstOrDefault(static line => line is { words.Object.ActiveInTree: true, plate.Alpha: > Seen }) is { } other)
+        if (isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree) && World.FindComponents<DeedLine>().FirstOrDefault(static line => line is { words.Object.ActiveInTree: true, plate.Alpha: > Seen }) is { } other)
             Add("two voices", other.words.Text, passed);
         if (!isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree && call.words.Text == TI18N.GetLang("OffTheRed")))
             Add("red for nothing", "called", passed);

@@ -51,7 +51,7 @@ public sealed class BeamTests : IDisposable
         Assert.True(Vector3.Distance(place, hero.Object.Position) > 0.4f);
     }
 
-    /// <summary>The keys turn it, also to where nobody stands, and she stays. Only off red ground do they lead.</summary>
+    /// <summary>The keys turn it, also to where nobody stands, and she stays. Only off red ground do they lead, and who goes on holding one once it has shone walks out of it.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -87,6 +87,13 @@ public sealed class BeamTests : IDisposable
 
         Assert.Equal(isMarked, Vector3.Distance(place, hero.Object.Position) > 0.4f);
         Assert.Equal(!isMarked, IsShining());
+        if (isMarked)
+            return;
+        hands.Press(Key.S);
+        host.Run(1.2f);
+        hands.Release(Key.S);
+        Assert.False(IsShining());
+        Assert.True(Vector3.Distance(place, hero.Object.Position) > 0.4f);
 
         bool IsShining() => World.FindComponents<EffectAOECenter>().Any(beam => beam.attackerCs == hero && beam.Object.ActiveInTree);
     }

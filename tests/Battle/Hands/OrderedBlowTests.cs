@@ -51,7 +51,7 @@ public sealed partial class OrderedBlowTests
         }
 
         Vector3? Goal(CharacterState hero) =>
-            (level.Scene.ToStrike.Alive() ?? GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object ?? hero.attackTarget.Alive()?.Object) is { } meant && Navigation.Nearest(meant.Position, out var ground, 3) ? ground : null;
+            (level.Scene.ToStrike.Alive() ?? (line.Due?.StartsWith("Blow ", StringComparison.Ordinal) == true ? level.Scene.Beckons.Alive() : null) ?? GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object ?? hero.attackTarget.Alive()?.Object) is { } meant && Navigation.Nearest(meant.Position, out var ground, 3) ? ground : null;
 
         void Try(CharacterState hero, string order, Key key, Vector3 place, Vector3 goal)
         {

@@ -92,7 +92,9 @@ public sealed class EntranceTests : IDisposable
             Boss.OnHit?.Invoke(Boss);
             return level.Scene.isTaskDialoging;
         }, 60));
-        host.Run(8);
+        host.Run(1);
+        Assert.Equal((true, false), (level.Scene.isTaskDialoging, level.Scene.HasToListen)); // he only calls it out: meanwhile bells hum, and who lies there is helped up
+        host.Run(7);
         Assert.False(level.Scene.isTaskDialoging);
         Assert.True(host.RunUntil(() => // he turns the fight round, and only the player's own blows on his last trick end him
         {

@@ -609,7 +609,7 @@ public sealed class BossActTests : IDisposable
         }
     }
 
-    /// <summary>Whoever strikes the lamp from his side has him fly into it, three times, and then he has swallowed the light. Whoever only strikes gives him a nice flight.</summary>
+    /// <summary>Whoever strikes the lamp from his side has him fly into it, twice, and then he has swallowed the light. Whoever only strikes gives him a nice flight.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -4,12 +4,15 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: one on the head, one on the hands, one on the body and one on the feet, the newest of each.
-/// That holds in fights, talks and town alike, so that they are one person wherever one meets them; what lies below works all the same.
+/// Shows which weapon the hero has, richer the better it is, and all that they wear of <see cref="Model.Things"/>. Only of what hangs on a back one sees the newest.
+/// That holds in fights, talks and town alike, so that they are one person wherever one meets them.
 /// </summary>
 public sealed class WornGear : Component
 {
-    private const int WeaponPlace = 1, HeadPlace = 2, Body = 3, HandsPlace = 5, FeetPlace = 6, Places = 6;
+    private const int WeaponPlace = 1, Places = 6, Back = Places + 1;
+    private static readonly string[] OnBack =
+        ["wind-up-key-keepsake", "party-cracker-keepsake", "post-horn-keepsake", "beach-ball-keepsake", "curtain-cape-keepsake", "snail-shell-keepsake"];
+
     private const string Chosen = "seen-on-";
     private const float LookPeriod = 0.25f;
 
@@ -70,7 +73,7 @@ public sealed class WornGear : Component
     /// <summary>The player has put this on them: it is seen, whatever else they have there.</summary>
     public static void Choose(HeroData hero, long piece)
     {
-        if (piece != 0 && new ItemData(piece) is var item && ThingOf(item) >= 0 && SpotOf(item) == Body)
+        if (piece != 0 && new ItemData(piece) is var item && ThingOf(item) >= 0 && SpotOf(item) == Back)
             Settings.Set(Chosen + hero.id, (int)piece);
     }
 
@@ -84,8 +87,8 @@ public sealed class WornGear : Component
             .DistinctBy(SpotOf).Select(ThingOf)]);
     }
 
-    /// <summary>Where it is seen: charms, clothes and what hangs on a back share the body.</summary>
-    private static int SpotOf(ItemData item) => item.Node.place is HeadPlace or HandsPlace or FeetPlace ? item.Node.place : Body;
+    /// <summary>Where it is seen: at its own place, but a back has room for one thing.</summary>
+    private static int SpotOf(ItemData item) => OnBack.Contains(item.IconName) ? Back : item.Node.place;
 
     private static int ThingOf(ItemData item) => Array.IndexOf(Model.Things, item.IconName);
 

@@ -177,7 +177,7 @@ public sealed partial class CharacterManager
     /// </summary>
     private static CharacterState? GuestInHisTrick(CharacterState hero, float reach) =>
         StoryRules.IsStory && hero == Steered && SceneBaseManager.GuestIsAtTrick && !SceneBaseManager.GuestLetsGuess
-        && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Invincible: true } guest && guest.IsStanding() && !SceneBaseManager.IsCarried(guest.Object) && guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true }
+        && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (guest.Invincible || guest.Invisible) && guest.IsStanding() && !SceneBaseManager.IsCarried(guest.Object) && guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true }
         && BattleUtil.ReachPos(hero, guest, reach + PlayerMotion.Girth(guest)) && (Camera.Main == null || BattleUtil.IsInView(guest.Object.Position)) ? guest : null;
 
     /// <summary>Whom a blow with nobody else in reach is for, whether it rings or is the answer to his game: the hero turns to him.</summary>

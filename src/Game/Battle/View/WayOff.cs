@@ -65,7 +65,7 @@ internal sealed class WayOff
             if (FarTo(hero, way) is not { } far || here + way * far is var place && (IsBehindGuest(place) || IsPastThing(here, place)))
                 continue;
             var cost = OnRed * far + (ring is { } goal ? BattleUtil.V3ToV2Dis(place, goal) : 0) + (IsAtFeet(here, place) ? Dares : 0) + (IsOffPicture(place) ? Unseen : 0)
-                + (EffectBossWarn.IsMarkedFor(hero, place + way * TooFar, isSeen: true) ? Narrow : 0) - Same * Vector3.Dot(way, ahead);
+                + (IsNarrow(hero, place) ? Narrow : 0) - Same * Vector3.Dot(way, ahead);
             if (cost < least)
                 (best, least) = (place, cost);
         }
@@ -78,9 +78,12 @@ internal sealed class WayOff
     private static bool IsStillRight(CharacterState hero, Vector3 place)
     {
         var here = hero.Object.Position;
-        return !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true)
+        return !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true) && !IsNarrow(hero, place)
             && !IsBarred(here, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask);
     }
+
+    /// <summary>The next red begins just behind it.</summary>
+    private static bool IsNarrow(CharacterState hero, Vector3 place) => EffectBossWarn.IsMarkedFor(hero, place + Towards(hero.Object.Position, place) * TooFar, isSeen: true);
 
     /// <summary>A guest stands there.</summary>
     private static bool IsBarred(Vector3 here, Vector3 place) => BossBlood.Seen is { } guest

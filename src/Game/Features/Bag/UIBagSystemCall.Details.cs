@@ -9,7 +9,7 @@ public sealed partial class UIBagSystemCall
     private const int LongText = 299;
     private const int NameLayout = 120027;
     private const int Attributes = 101455;
-    private const int Use = 100510;
+    private const int Use = 100510, FindMore = 100511;
     private const int TokenDraw = 31, BellTower = 33, Lighthouse = 40, Runes = 44, Pets = 64;
 
     private static readonly Colour OnGold = Colour.FromBytes(0x4A, 0x1F, 0x08), OnBlue = Colour.FromBytes(0xFF, 0xF6, 0xE0);
@@ -34,7 +34,7 @@ public sealed partial class UIBagSystemCall
         _goodsName.Text = GoodsDataOperation.Instance.JointNameColour(row.name, (GradeType)shown.grade, 0);
         FerrowUtil.SetLabelConfig(_goodsName, NameLayout);
         _wayBtnLa.Text = GetBtnNameByItemType(shown.types);
-        ShowWay(_wayBtnLa.Text == TI18N.GetLang(Use));
+        ShowWay(CanUse(shown.types));
         _goodsCount.Text = isDebris ? CountOfFragments(stack) : FerrowUtil.Amount(stack.Count);
         _goodsSellBtn.state = row.sprice > 0 ? ButtonState.Normal : ButtonState.Disabled;
         _goodsPrice.Text = FerrowUtil.Amount(row.sprice);

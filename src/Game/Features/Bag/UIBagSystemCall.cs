@@ -44,11 +44,9 @@ public sealed partial class UIBagSystemCall : GUIBase
     public override UIPanelID GetUIKey() => UIPanelID.BagSysPanel;
 
     /// <summary>What the first button offers for a kind of item: to use it, or to find more.</summary>
-    public static string GetBtnNameByItemType(int type) => TI18N.GetLang((ItemType)type switch
-    {
-        ItemType.ExpProp or ItemType.RecoverProp or ItemType.JewelBox or ItemType.ZhanDuiExp or ItemType.Skin => 100510,
-        _ => 100511,
-    });
+    public static string GetBtnNameByItemType(int type) => TI18N.GetLang(CanUse(type) ? Use : FindMore);
+
+    internal static bool CanUse(int type) => (ItemType)type is ItemType.ExpProp or ItemType.RecoverProp or ItemType.JewelBox or ItemType.ZhanDuiExp or ItemType.Skin;
 
     /// <summary>Shows a list of stacks. Keeps the selected one if it is still among them, on request.</summary>
     public void FreshBagShowData(List<ItemData> list, bool isFresh)

@@ -85,6 +85,10 @@ public sealed class UIBagSystemMgr : BagSysUIEventInterface
         _ => BagTabType.None,
     };
 
+    /// <summary>It lies in the bag. In the first evenings that are gear and what one can use: what heroes grow by they take themselves, and all else waits for its place in town.</summary>
+    public static bool Shows(ItemData stack) => !Instance.itemTypeList.Contains(stack.Node.types)
+        && (!UI_Setting.IsQuiet || IsEquipType(stack.Node.types) || UIBagSystemCall.CanUse(stack.Node.types));
+
     public static bool IsConsumeType(int type) => TabOf(type) == BagTabType.Consume;
 
     public static bool IsEquipType(int type) => TabOf(type) == BagTabType.Equipment;
@@ -135,7 +139,7 @@ public sealed class UIBagSystemMgr : BagSysUIEventInterface
             stoneList })
             list.Clear();
         itemList.AddRange(playerData.GetInstance().baginfo.itemlist
-            .Where(stack => stack.Count > 0 && stack.Node.types != 0 && !itemTypeList.Contains(stack.Node.types))
+            .Where(stack => stack.Count > 0 && stack.Node.types != 0 && Shows(stack))
             .OrderBy(static stack => GoodsDataOperation.Instance.GetItemSortPriorityByItemType(stack.Node.types))
             .ThenByDescending(Rank)
             .ThenBy(static stack => stack.Id));

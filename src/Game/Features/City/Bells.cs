@@ -56,6 +56,12 @@ internal static class Bells
     /// <summary>Their model.</summary>
     public static string Comes => LevelOf(won) is { } level ? DayPlan.Guest(level) : "";
 
+    /// <summary>The model of who came home before them; none for a chapter's first.</summary>
+    public static string Before => ChapterOf(won / ChapterStep)?.ordinary is { } levels && Array.IndexOf(levels, (long)won) is > 0 and var place && LevelOf(levels[place - 1]) is { } level ? DayPlan.Guest(level) : "";
+
+    /// <summary>What those say to them at the door, and what they answer.</summary>
+    public static string[] Greeting => Before.Length > 0 && TI18N.GetLang($"home_{won}") is { Length: > 0 } words ? words.Split(" / ") : [];
+
     /// <summary>The models of all whom one has met in a chapter.</summary>
     public static IEnumerable<string> GuestsOf(MapNode? chapter) =>
         (chapter?.ordinary ?? []).Where(static level => IsHome((int)level)).Select(LevelOf).OfType<SceneNode>().Select(DayPlan.Guest).Where(static unit => unit.Length > 0);

@@ -26,6 +26,11 @@ internal sealed partial class Homecoming : Component
     /// <summary>Who has seen the chapter's bell stir before sees all at once: over those who meet it hangs, and turns a little more golden. Who is in a hurry reads no more than the name.</summary>
     private const float Passing = 2.4f, Again = 3.2f, StirsInPassing = 0.3f, DancesInPassing = 0.7f;
 
+    /// <summary>As soon as the newest is there, whoever came before them says something, and they answer: each is read for so long.</summary>
+    private const float Greets = 0.9f, Speaks = 2, Pause = 0.15f;
+    private string[] greeting = [];
+    private Model?[] greeters = [];
+
     /// <summary>So many of those who came home before stand to both sides of the player's hero and the newest, the smaller ones first. The others look through between them.</summary>
     private const int InFirstRow = 4, Most = 9;
 
@@ -75,6 +80,10 @@ internal sealed partial class Homecoming : Component
 
     /// <summary>From when on one may read what it was.</summary>
     public float Words => isWhole ? Cheer : 0.25f;
+
+    /// <summary>What is said at a moment, and over whose head; nothing in between.</summary>
+    public (Vector3 Over, string Words)? Speech(float age) => (age - Greets) / Speaks is >= 0 and var turn && (int)turn < greeting.Length && (turn + 1) % 1 < 1 - Pause / Speaks
+        && crowd.Over(greeters[(int)turn % greeters.Length]) is { } over ? (over, greeting[(int)turn]) : null;
 
     /// <summary>The town is there, and the words will be in a moment.</summary>
     /// <returns>False where one can't look at it yet.</returns>
@@ -189,8 +198,10 @@ internal sealed partial class Homecoming : Component
     {
         var home = Bells.GuestsOf(Bells.Chapter).Where(static unit => unit != Bells.Comes).Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
         var isKnown = StoryWay.IsHurried || home.Count > 0;
-        Length = StoryWay.IsHurried ? Passing : number == 0 ? Meets : isKnown ? Again : Meets + Shines + Dances;
+        greeting = StoryWay.IsHurried ? [] : Bells.Greeting;
+        Length = StoryWay.IsHurried ? Passing : number == 0 ? Meets : greeting.Length > 0 ? Greets + greeting.Length * Speaks : isKnown ? Again : Meets + Shines + Dances;
         var (newest, first) = (LooksOf(Bells.Comes), home.Take(InFirstRow).ToList());
+        greeters = [LooksOf(Bells.Before), newest];
         var middle = (first.Count + 1) / 2;
         first.InsertRange(middle, new[] { Hero, newest }.OfType<Model>());
         var newestTall = NewestTall * OldGuests.Shrunk(Bells.Comes); // an S stays an S

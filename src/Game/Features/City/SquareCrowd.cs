@@ -109,6 +109,9 @@ internal sealed class SquareCrowd
         }
     }
 
+    /// <summary>A point over somebody's head, where they stand or run just now.</summary>
+    public Vector3? Over(Model? looks) => members.Find(member => member.Body.Model == looks)?.Body is { } body ? body.Object.Position + Vector3.UnitY * (looks!.Plain.High.Y * body.Object.LocalScale.Y) : null;
+
     /// <summary>A bell hums, and they do what it will ask of foes in fights (<see cref="BellDeed"/>): one sees what one is after.</summary>
     public void Hear(int bell, float seconds)
     {

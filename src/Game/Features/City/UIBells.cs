@@ -10,6 +10,11 @@ public sealed class UIBells : GUIBase
     public SceneObject words;
     public StillOut stillOut;
 
+    /// <summary>What somebody there says, over their head.</summary>
+    public Sprite plate;
+    public Label speech;
+    private const float Edge = 20;
+
     /// <summary>Takes the touch that is enough of it: on the ground it would lead the hero away.</summary>
     public GUISingleButton mask;
 
@@ -85,8 +90,20 @@ public sealed class UIBells : GUIBase
         base.OnFrame();
         var age = Time.RealSeconds - begun;
         words.Active = age >= (shown.Alive()?.Words ?? 0);
+        Speak(shown.Alive()?.Speech(age));
         if (age >= (shown.Alive()?.Length ?? Alone))
             Close();
+    }
+
+    private void Speak((Vector3 Over, string Words)? said)
+    {
+        var bubble = speech.Object.Parent!;
+        bubble.Active = said is not null;
+        if (said is not { } line)
+            return;
+        bubble.Position = BattleUtil.WorldToScreenPoint(line.Over);
+        speech.Text = line.Words;
+        plate.Resize(speech.PrintedSize.X + 2 * Edge, speech.PrintedSize.Y + Edge);
     }
 
     protected override void OnRelease()

@@ -19,13 +19,8 @@ public sealed class CheckSubline : Component
     private const int Curious = 4;
     private const float StandsAbout = 6;
 
-    /// <summary>
-    /// What brings much for nothing: a first ring that calls a great hero, and gear that hasn't been strengthened yet. The second is worth a stop on the way to the next fight.
-    /// </summary>
-    private const int FirstRing = 10601, FirstBlows = 13101;
-
-    /// <summary>Who presses so soon in a page that came by itself hasn't seen it.</summary>
-    private const float UntilSeen = 1;
+    /// <summary>What brings much for nothing: a first ring that calls a great hero.</summary>
+    private const int FirstRing = 10601;
 
     /// <summary>A saddle breathes.</summary>
     private const float Still = 0.1f;
@@ -121,7 +116,7 @@ public sealed class CheckSubline : Component
     [
         () => Meets(HeroArrivals.ShowNext), static () =>
         Global.IsCloseBranchGuide, static () => ShowTipMgr.Instance.OncloseHandler(), ShowOpened,
-        LookAbout, PointAtFirstTask, TeachFirstLessons, LeadAgain, () => Meets(RingForRing), () => !hasMet && StopOnTheWay(),
+        LookAbout, PointAtFirstTask, TeachFirstLessons, LeadAgain, () => Meets(RingForRing),
         () => StoryWay.IsOn && !hasMet && (Meets(HeroCall.Next) || StarChests.Next()), GoOnWithStory, ShowSomethingNew,
     ];
 
@@ -191,21 +186,6 @@ public sealed class CheckSubline : Component
         hasRung = true;
         HeroCall.Ring();
         rungAt = Time.RealSeconds;
-        return true;
-    }
-
-    /// <summary>
-    /// On the way a page opens by itself: what is left to press is what brings the gain. Whoever has something to say about the
-    /// last fight is heard first.
-    /// </summary>
-    private static bool StopOnTheWay()
-    {
-        if (!StoryWay.IsFreeOnWay || StoryWay.IsHurried || StoryWay.HasAgreed || !Lead(FirstBlows))
-            return false;
-        SublineTaskManager.Instance.DestroyAllGuideHand();
-        NextStep.OpenGear();
-        if (Control.GetUIObject(UIPanelID.EquipSystemModel) is { } page)
-            TouchRouter.Spare(page, UntilSeen);
         return true;
     }
 

@@ -23,10 +23,11 @@ internal static class StoryWay
     private const int LastOfTheSecondChapter = 299;
 
     /// <summary>
-    /// Whoever has just come home has the town for so long before the next level's card lies over it. Who touches or steers anything meanwhile stays, until they ask for it.
+    /// Whoever has come home, and was told nothing there, has the square to themselves until they ask for the next level. Only who touches and steers nothing for so long may not know how: its card comes to them.
     /// </summary>
-    private const float Breath = 2;
+    private const float Breath = 15;
     private static float goesOnAt;
+    private static bool isOffered;
 
     /// <summary>When the story last opened a level by itself.</summary>
     private static float ledAt = float.NegativeInfinity;
@@ -183,6 +184,16 @@ internal static class StoryWay
         ? UI_Setting.IsQuiet || TaskAutoTraceManager.StandOf(task.npcid) is not null
         : IsErrandHere(task, row);
 
+    /// <summary>The player asks for the level that the story offers: they see its card, and no map before it. False when there is none, or they have seen it.</summary>
+    public static bool TakeUp()
+    {
+        if (!isOffered || TaskManager.MainTask is not { taskProgress: TaskProgress.Accept, tasknode.requiretype: TaskKind.Level })
+            return false;
+        IsOn = isOffered = false;
+        TaskManager.Single().ExecuteMainTask();
+        return true;
+    }
+
     /// <summary>Takes the next step, now that nothing lies before the town. False when there is none.</summary>
     public static bool Next()
     {
@@ -203,6 +214,7 @@ internal static class StoryWay
             var isHome = last == default && won != 0 && task.taskProgress == TaskProgress.Complete;
             (last, tries) = (step, 0);
             goesOnAt = isFight && won != 0 && !IsHurried && !HasAgreed ? Time.RealSeconds + Breath : 0;
+            isOffered = goesOnAt > 0;
             if (!isHome)
                 return true;
         }
@@ -216,7 +228,7 @@ internal static class StoryWay
 
         // Who sets off to fight is there.
         var isFightHere = isFight || row.requiretype == TaskKind.Kill && TaskAutoTraceManager.IsOn(row.mapID);
-        IsOn = !isFightHere || task.taskProgress != TaskProgress.Accept;
+        (IsOn, isOffered) = (!isFightHere || task.taskProgress != TaskProgress.Accept, false);
         news--;
         ledAt = isFight ? Time.RealSeconds : float.NegativeInfinity;
         TaskManager.Single().ExecuteMainTask();

@@ -67,7 +67,7 @@ internal sealed class WetPrints : Component
 
     protected override void OnFrame()
     {
-        if (trail == trails.Count)
+        if (trail == trails.Count || boots[0] == null && CharacterManager.Steered is not null && SceneBaseManager.instance.Alive() is { HasGuestCome: true }) // after him nobody looks at boots
         {
             Enabled = false;
             return;

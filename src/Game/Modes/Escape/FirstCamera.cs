@@ -33,8 +33,8 @@ public sealed partial class FirstCamera : Component
     private const float LooksAhead = 1, LooksUp = 0.7f;
 
     /// <summary>
-    /// It looks back for as much as it takes to have whoever chases in the picture, if they are no further away than that; and after
-    /// whom has passed the hero. It never steps back: the hero stays as large as they are.
+    /// It looks back for as much as it takes to have whoever chases in the picture, and after whom has
+    /// passed the hero, if they are no further away than that or will be back. It never steps back: the hero stays as large as they are.
     /// </summary>
     private const float SeesBack = 3.2f, MostBack = -1.2f, MostAhead = 3, LostFrom = 5.5f;
 
@@ -115,9 +115,9 @@ public sealed partial class FirstCamera : Component
             var behind = Vector3.Dot(hero - chaser.Foot, onwards);
             if (SceneToEscape.instance!.AboutToRam is { } crates)
                 wanted = Math.Clamp(Vector3.Dot(crates - hero, onwards), LooksAhead, MostAhead);
-            else if (behind < 0)
+            else if (behind < 0 && (behind > -LostFrom || SceneToEscape.instance.IsCharging))
                 wanted = Math.Clamp(-behind, LooksAhead, MostAhead);
-            else if (behind < LostFrom)
+            else if (behind is >= 0 and < LostFrom)
             {
                 var girth = (chaser.Model.Alive()?.Girth ?? 0) * chaser.Object.LocalScale.X;
                 wanted = Math.Clamp(SeesBack - behind - girth, MostBack - girth, LooksAhead);

@@ -61,7 +61,7 @@ public sealed class HeavySteps : Component
         if (CharacterManager.player is not { } hero || GetComponent<ModelRenderer>() is not { } body)
             return;
         var isStriking = GetComponent<CharacterState>() is { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 };
-        var isOnLane = SceneToEscape.instance.Alive() is { IsOnLane: true };
+        var isOnLane = SceneToEscape.instance.Alive() is { IsCharging: true };
         var wanted = isOnLane ? 0 : (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object)
             * (isStriking ? Reaching : ShareOfHeight) * (FirstCamera.instance.Alive() is { IsAcross: true } ? Across : 1) + Apart;
         room = room == 0 ? wanted : room + (wanted - room) * Math.Min(1, Lunge * Time.Delta);

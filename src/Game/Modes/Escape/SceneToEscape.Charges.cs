@@ -16,8 +16,8 @@ public partial class SceneToEscape
     /// <summary>Where she has been held up she shoots sooner, but never before one has seen it: after such a share of the way that whoever runs on still has to the crates.</summary>
     private const float BeforeCrates = 0.7f, LeastSeconds = 0.9f;
 
-    /// <summary>So fast she shoots. Then she waits until the hero is so far past her, if that doesn't take too long.</summary>
-    private const float Shoots = 11, Fastest = 40, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
+    /// <summary>So fast she shoots. Whoever is so far past her by the time that she has shaken off the crates has her behind them at once.</summary>
+    private const float Shoots = 11, Fastest = 40, ShootsAtMost = 1.5f, HasPassed = 1.6f;
 
     /// <summary>Her bow is so far before her middle, and meets crates and heroes so near to it.</summary>
     private const float Bow = 0.7f, Meets = 0.55f, MeetsHero = 0.2f;
@@ -27,8 +27,8 @@ public partial class SceneToEscape
 
     private const float LooksSooner = 0.4f;
 
-    /// <summary>Whoever doesn't pass her has her roll back past them, so fast.</summary>
-    private const float RollsBack = 6;
+    /// <summary>For whoever isn't she turns round, away from them, and drives back past them: so fast, and by so many degrees a second.</summary>
+    private const float DrivesBack = 6, TurnsRound = 360;
 
     /// <summary>So quickly she is back on her lane.</summary>
     private const float KeepsToIt = 8;
@@ -36,8 +36,8 @@ public partial class SceneToEscape
     private EffectBossWarn? lane;
     private WobblyStack? target;
 
-    /// <summary>From when she has locked on until the hero is past her again, whatever has become of the crates meanwhile.</summary>
-    internal bool IsCharging { get; private set; }
+    /// <summary>From when she has locked on until the hero is past her again, whatever has become of the crates meanwhile. After the last ones nobody is.</summary>
+    internal bool IsCharging { get => field && tale.Alive() is { IsSliding: false }; private set; }
 
     /// <summary>She keeps to it, and meets whoever is there.</summary>
     internal bool IsOnLane => IsCharging && target.Alive() is { IsStanding: true };
@@ -46,6 +46,7 @@ public partial class SceneToEscape
     internal Vector3? AboutToRam => IsOnLane && Time.Seconds > shootsAt - LooksSooner ? target!.Object.Position : null;
 
     private float shootsAt;
+    private bool isOnWayBack;
     private Vector3 lockedFrom, lead;
 
     private void Charge()
@@ -78,19 +79,28 @@ public partial class SceneToEscape
         {
             ShootAt(crates, chaser, hero);
         }
-        else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed)
+        else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > (isOnWayBack ? behind : HasPassed))
         {
             (IsCharging, mind.Enabled) = (false, true);
             SetOut();
         }
-        else
+        else if (chaser.moveSpeed > 0)
         {
-            chaser.moveSpeed = 0;
-            if (Time.Seconds < shootsAt + WaitsAtMost)
-                return;
-            chaser.pm?.nav.Move(lead * (-RollsBack * Time.Delta));
-            MakeWay(chaser, hero);
+            isOnWayBack = true;
+            DriveBack(chaser, hero);
         }
+    }
+
+    private void DriveBack(CharacterState chaser, CharacterState hero)
+    {
+        const float nearlyRound = 170;
+        var left = Maths.DeltaAngle(chaser.Object.Angles.Y, Maths.Bearing(-lead));
+        if (Math.Abs(left) > nearlyRound)
+            left = Vector3.Dot(hero.Object.Position - chaser.Object.Position, Maths.RightOf(lead)) > 0 ? -nearlyRound : nearlyRound;
+        var most = TurnsRound * Time.Delta;
+        chaser.Object.Angles += new Vector3(0, Math.Clamp(left, -most, most), 0);
+        chaser.pm?.nav.Move(chaser.Object.Forward * (DrivesBack * Time.Delta));
+        MakeWay(chaser, hero);
     }
 
     /// <summary>She goes through nobody.</summary>
@@ -138,7 +148,8 @@ public partial class SceneToEscape
 
     private void Lock(CharacterState chaser, CharacterState hero, Boss_AI mind, SkillNode row)
     {
-        (IsCharging, mind.Enabled) = (true, false);
+        (IsCharging, isOnWayBack, mind.Enabled) = (true, false, false);
+        chaser.pm?.nav.ResetPath();
         var seconds = Math.Clamp(BeforeCrates * (LeftFrom(hero.Object) - LeftFrom(target!.Object)) / Math.Max(hero.moveSpeed, 1), LeastSeconds, LockSeconds);
         shootsAt = Time.Seconds + seconds;
         var from = lockedFrom = chaser.Object.Position;

@@ -21,7 +21,7 @@ public partial class SceneToEscape
     /// </summary>
     private const int FirstInTale = 3;
 
-    private const float InTheWay = 0.6f;
+    private const float InTheWay = 0.6f, BesideTheWay = 1.6f;
 
     private const float Grows = 0.3f, LastPaces = 9;
 
@@ -46,7 +46,7 @@ public partial class SceneToEscape
             : FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
         {
             var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
-            var aside = tale == null ? Edge : stacks.Count == 0 ? InTheWay : -Edge;
+            var aside = tale == null ? Edge : stacks.Count == 0 ? InTheWay : -BesideTheWay;
             var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? aside : -aside);
             Func<Vector3?> chaser = () => StarBoss.Alive()?.GetComponent<ModelRenderer>()?.Foot;
             stacks.Add(tale == null ? WobblyStack.Put(Object, from + along * Between + side, Trip)

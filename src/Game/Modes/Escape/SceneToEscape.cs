@@ -144,7 +144,7 @@ public partial class SceneToEscape : HeroTeamScene
             if (hero == leader || hero.isDie)
                 continue;
             Join(hero, before + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
-            hero.HopFrom(hero.Object.Position - leader.Object.Forward * OutOfPicture, LeapSeconds);
+            hero.HopFrom(hero.Object.Position - (RunsTo ?? leader.Object.Forward) * OutOfPicture, LeapSeconds); // along the way, and not past the eye
         }
     }
 

@@ -63,7 +63,7 @@ internal sealed class Granny : Component
             return;
         }
 
-        if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } || CharacterManager.Steered is not { } hero)
+        if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, HasToListen: false } || CharacterManager.Steered is not { } hero)
             return;
         Object.LocalAngles = new Vector3(Rocks * MathF.Sin(Time.Seconds * Pace), 180, 0);
         body.Gaze = hero.Object.Position + Vector3.UnitY;

@@ -303,7 +303,7 @@ public partial class Boss_AI
     {
         if (!StoryRules.GuestsAreAfterOne)
             return thisCs.Toll == 0 || !isFar ? [] : StoryRules.GuestsAreBold ? FarOnes : [SecondMark];
-        if (act.drops is { Length: > 0 })
+        if (act.drops is { Length: > 0 } || act.isRound && IsSummit)
             return []; // what comes down is all there is
         if (act.isRound && !HasWard)
             return Charges.Skip(act.leaps > 0 ? 1 : 0); // who comes along with his figure only leaps after it

@@ -65,7 +65,7 @@ public partial class Boss_AI
         if (!BattleUtil.ReachPos(thisCs, hero, thisCs.AttackRange + GameLibrary.GetExtendDis(hero) + Short))
             return false;
         aiSkillHandler.Stand(false);
-        if (IsSwinging || Time.Seconds < swingsAgainAt || IsMarking || !EffectBossWarn.MayAim || !aiSkillHandler.CanAttack())
+        if (IsSwinging || AwaitsRound || Time.Seconds < swingsAgainAt || IsMarking || !EffectBossWarn.MayAim || !aiSkillHandler.CanAttack())
             return true;
         var lands = Sets + (GetComponent<LogicAnimatorSystem>().Alive()?.LandsAfter("Attack1") ?? 0);
         drawsUntil = Time.Seconds + MathF.Max(DrawSeconds, SwingShown - lands);

@@ -6,15 +6,12 @@ namespace Harbour.Game;
 // Some guests turn their fight round in its midst: for a while there is something else to do.
 public partial class Boss_AI
 {
-    /// <summary>Whoever has missed his trick meets it again so soon, if his acts don't bring it back anyway.</summary>
-    private const float OnceMore = 5;
-
     /// <summary>What he is about while nobody can fight him; none in a fight.</summary>
     internal BossTurn? Turn { get; private set; }
 
     private BossTurnKind trick;
     private BossActNode? missed;
-    private float gloatsUntil, missedAt, turnEndedAt;
+    private float gloatsUntil, triesAgainAt, turnEndedAt;
 
     /// <summary>He is pleased with himself, and does nothing else.</summary>
     internal bool IsGloating => Time.Seconds < gloatsUntil;
@@ -136,7 +133,7 @@ public partial class Boss_AI
     /// <summary>He is so pleased with it that he does it again, for whoever hasn't found the answer.</summary>
     private void TryAgain()
     {
-        if (missed is not { } act || Time.Seconds < missedAt + OnceMore || !MayTurn || waitsForHand && !CharacterManager.IsSteered || GathersFor(act))
+        if (missed is not { } act || Time.Seconds < triesAgainAt || !MayTurn || waitsForHand && !CharacterManager.IsSteered || GathersFor(act))
             return;
         missed = null;
         if (CharacterManager.IsSteered)
@@ -185,7 +182,7 @@ public partial class Boss_AI
     {
         var isTrick = last.IsTrick && StoryRules.IsStory;
         if (!isAnswered && (last.ComesAgain || isTrick && !hasTricked && !HasEncore))
-            (missed, missedAt, waitsForHand) = (last.Act, Time.Seconds, last is WholeFight);
+            (missed, triesAgainAt, waitsForHand) = (last.Act, Time.Seconds + last.OnceMore, last is WholeFight);
         hasTricked |= isTrick;
     }
 

@@ -207,21 +207,13 @@ public partial class EffectAOECenter : EffectTrackBase
     private void Steer(CharacterState caster)
     {
         const float byKeys = 8; // it follows a target slowly, and a key at once
-        var isTurned = IsSteeredByHand(caster) && TouchHandler.GetInstance().mOffset is var wanted && wanted != Vector3.Zero && IsSomebodyThere(caster, wanted);
+        var isTurned = IsSteeredByHand(caster) && TouchHandler.GetInstance().mOffset != Vector3.Zero;
         if (!isTurned && caster.attackTarget != null)
             mForceForward = (caster.attackTarget.Object.Position - Object.Position) with { Y = 0 };
         var way = isTurned ? TouchHandler.GetInstance().mOffset : mForceForward;
         if (way != Vector3.Zero)
             caster.Object.Rotation = Quaternion.Slerp(caster.Object.Rotation, Maths.LookRotation(way, Vector3.UnitY), Math.Min(1, logicDeltaTime * (isTurned ? byKeys : 1)));
         Object.Rotation = caster.Object.Rotation;
-    }
-
-    /// <summary>Whoever runs from red ground doesn't mean to light up the empty beach.</summary>
-    private bool IsSomebodyThere(CharacterState caster, Vector3 way)
-    {
-        const float aside = 0.6f;
-        var (place, ahead) = (caster.Object.Position, Vector3.Normalize(way));
-        return caster.attackTarget == null || BattleUtil.FoesNear(place, mCurSkillNode!.aoe_long).Any(foe => Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(foe.Object.Position - place)), ahead) > aside);
     }
 
     private static bool IsSteeredByHand(CharacterState caster) => caster.IsMainHero && caster.pm is { isAutoMode: false };

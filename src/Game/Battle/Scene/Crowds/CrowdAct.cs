@@ -129,11 +129,6 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     bool IDeed.NeedsRed => NeedsRed(Now);
 
-    bool IDeed.IsGame => IsGame;
-
-    /// <summary>What the tip says is a rule: it stands there from the first time on that it is needed until they are gone, red ground or not.</summary>
-    protected virtual bool IsGame => false;
-
     /// <summary>Others do the same elsewhere, and have words of their own for it: their keys end in that. What has none is said as everywhere.</summary>
     public string Own { get; init; } = "";
 

@@ -74,8 +74,6 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override string? Tip => !AreBack ? "PullOneOut" : red != null ? "CarrotsHunt" : null;
 
-    protected override bool IsGame => AreBack;
-
     /// <summary>Each counts once it has been sent off.</summary>
     public override (float Done, int All) Progress => AreBack ? (hunters - Crowd.Count, hunters) : default;
 

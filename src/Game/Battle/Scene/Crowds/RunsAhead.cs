@@ -82,24 +82,25 @@ internal sealed class RunsAhead : Component
             (says, leavesAt) = (null, Time.Seconds + IsOff);
         }
 
-        if (!HasLeft && (Waits(far) || !SetOff()))
+        if (!HasLeft && Waits(far))
             return;
-        if (corner < path.Corners.Count)
+        if (corner < path.Corners.Count && HasLeft)
             Run(far);
-        else
+        else if (!SetOff())
             TurnTo(hero.Object.Position);
     }
 
     /// <summary>Whoever comes near sends him off, but he says his word first.</summary>
     private bool Waits(float far) => Time.Seconds < leavesAt && (far > Near || leavesAt < float.MaxValue && Time.Seconds < leavesAt - IsOff / 2);
 
-    /// <returns>There is a way to his hall.</returns>
+    /// <summary>Where a gate on his way is still shut he stands before it, and goes on as it opens.</summary>
     private bool SetOff()
     {
         var here = Object.Position;
-        if (CharacterManager.GetOrCreate().autos is not [.., var hall] || !Navigation.Nearest(here, out var from, 2) || !Navigation.FindPath(from, hall.Position, Navigation.WalkMask, path) || path.Corners.Count < 2)
+        if (HasLeft && path.State != PathState.Partial || CharacterManager.GetOrCreate().autos is not [.., var hall] || !Navigation.Nearest(here, out var from, 2)
+            || !Navigation.FindPath(from, hall.Position, Navigation.WalkMask, path) || path.Corners.Count < 2 || HasLeft && BattleUtil.V3ToV2Dis(here, path.Corners[^1]) < Near)
         {
-            Enabled = false;
+            corner = path.Corners.Count;
             return false;
         }
 

@@ -36,7 +36,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// <summary>The battle stands still for the boss.</summary>
     private bool isShowing, holdsCooldowns;
 
-    /// <summary>Lets him enter as the level's row says. Whoever steers sees first what their last blow has done, and comes down from wherever they were: so long after it, and never longer than this.
+    /// <summary>Lets him enter as the level's row says. Whoever steers sees first what their last blow has done, reads what was said, and comes down from wherever they were: so long after it, and never longer than this.
     /// Nobody of a wave is left then.</summary>
     public void Await(int type = RowsOwnShow, string name = "")
     {
@@ -61,7 +61,7 @@ public partial class BossChuChang : Component, ITriggerListener
             yield return Wait.For(() => Time.Seconds > met || SceneBaseManager.instance.Alive() is not { IsRoadLeft: true });
             var (until, landed) = (Time.Seconds + longest, Time.Seconds + whoeverFlies);
             yield return Wait.For(() => !BattleKind.Running.WaitsForCart || Time.Seconds > landed || SceneBaseManager.instance.Alive()?.Sight is not { IsAnsweredNow: true });
-            yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || SceneBaseManager.instance is HeroTeamScene { SinceBlow: >= seen } && StandsAtEase(hero));
+            yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || SceneBaseManager.instance is HeroTeamScene { SinceBlow: >= seen } && StandsAtEase(hero) && FightBubble.Standing is not { IsUnread: true });
             until = Time.Seconds + longest;
             yield return Wait.For(() => Time.Seconds > until || SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.Alive()?.GetComponent<Lofted>() is { Enabled: true }) != true); // whom a cart has met on its last steps
             if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene)

@@ -113,7 +113,7 @@ internal sealed class Plaything : Component
         if (row.deed != PlaythingDeed.Rolls)
             body.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
         if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > (row is { deed: PlaythingDeed.Calls, wide: 0 } && SteeringKeys.Way == Vector2.Zero ? BroadReach : Reach) && !IsShotBy(hero) && !IsStruckBy(hero)
-            || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false }
+            || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, HasToListen: false }
             || hero.GetComponent<ModelRenderer>() is { } seen && seen.Beside.Length() > BroadReach) // a skill carries them there, and one still sees them on the way
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
@@ -133,6 +133,8 @@ internal sealed class Plaything : Component
             return false;
         if (SceneBaseManager.instance.Alive()?.Beckons == Object)
         {
+            if (!CharacterManager.IsFaced(hero, Object))
+                return false; // it was for somebody else
             hero.Object.FaceTo(Object.Position);
             return true;
         }

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 /// <summary>Crates that only want a push: whoever steers a hero there has them fall. Nobody does so on auto.</summary>
 internal sealed class WobblyStack : Component
 {
-    /// <summary>Whoever steps into its ring pushes it.</summary>
-    private const float Reach = 1.15f, RingSize = 4.6f;
+    /// <summary>Whoever runs there pushes it as soon as their ring touches its own.</summary>
+    private const float Reach = 1.45f, RingSize = 4.6f;
 
     private const float Size = 1.4f, Sway = 7, SwayPace = 9, DustSeconds = 2;
     private const string Dust = "Effect/Prefabs/Item/crates";

@@ -18,6 +18,9 @@ public partial class SceneBaseManager
     /// <summary>Somebody talks: the battle's clock and its next wave wait.</summary>
     public bool isTaskDialoging;
 
+    /// <summary>People talk in the panel, or are about to. What they only call out in the midst of a fight stops nothing.</summary>
+    public bool HasToListen => isTaskDialoging && plot is not { plotType: InBubble };
+
     /// <summary>Metres beside marked ground that are too close to it.</summary>
     private const float AwayFromMark = 0.5f;
 

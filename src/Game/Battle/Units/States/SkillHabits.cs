@@ -14,7 +14,7 @@ internal static class SkillHabits
     private static readonly HeroSlots MayLeave = [(HeroBingnv, 4)];
     private static readonly HeroSlots LooksAhead = [(HeroFengxingzhe, 1)], GoesOnToOthers = [(HeroJiansheng, 4)], EndsWithMovement = [(HeroHuonv, 4)], TurnsWithKeys = [(HeroHuonv, 4)];
 
-    private const float Begun = 0.1f, ShinesFirst = 1, MeansToWalk = 0.5f, Arm = 1;
+    private const float Begun = 0.1f, ShinesFirst = 1, MeansToWalk = 0.6f, Arm = 1;
     private const int MostOthers = 5;
     private const float Height = 5;
     private const int Rises = 1, Crosses = 2, Lands = 3;

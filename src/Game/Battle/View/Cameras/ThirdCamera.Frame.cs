@@ -231,7 +231,7 @@ public sealed partial class ThirdCamera
         {
             // Its middle stays where it is, wherever he is, and one sees him come also while the hero stands.
             Want(Part.Head, middle - IntoPicture * way, way + half, 0);
-            Want(Part.Head, middle + IntoPicture * way, way + half, height * 0.8f); // he lies in the air
+            Want(Part.Head, middle + IntoPicture * way, way + half, turn!.GoesRound is null ? height : height * 0.8f); // whoever is swung lies in the air
             Company();
             return;
         }

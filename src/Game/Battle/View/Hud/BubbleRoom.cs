@@ -17,8 +17,8 @@ internal sealed class BubbleRoom
     /// <summary>What is free at the edges of the picture, and over heads.</summary>
     private const float Margin = 8, OverHead = 4;
 
-    /// <summary>So much more room than their own they look for: all are on the move.</summary>
-    private const float Leeway = 24;
+    /// <summary>So much more room than their own they look for: all are on the move. As a guest says his last words the hero and their friends are still coming up.</summary>
+    private const float Leeway = 24, ComesUp = 64;
 
     /// <summary>Whoever is so far from the picture's middle, as a share of it, is near to its edge.</summary>
     private const float FarAside = 0.15f;
@@ -31,13 +31,13 @@ internal sealed class BubbleRoom
     private readonly PlateRoom.Area boss;
     private readonly Vector2 half;
     private readonly float best;
-    private readonly bool standsBeside;
+    private readonly bool standsBeside, isFall;
 
     /// <param name="size">So much room they take.</param>
     /// <param name="isFall">A guest says his last words.</param>
     public BubbleRoom(SceneObject speaker, Camera camera, Vector2 size, bool isFall)
     {
-        (this.speaker, half) = (speaker, size / 2);
+        (this.speaker, this.isFall, half) = (speaker, isFall, size / 2);
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
         var isDriven = SitsBeforeHero(speaker);
@@ -67,8 +67,9 @@ internal sealed class BubbleRoom
     /// <summary>In this place they stand to the right of the face, to its left with -1, or over the head.</summary>
     public static int SideOf(int place) => Places[place].IsBeside ? MathF.Sign(Places[place].Off.X) : 0;
 
-    /// <summary>Where they hide least.</summary>
-    public int Best() => Enumerable.Range(0, Places.Length).Where(place => !standsBeside || Places[place].IsBeside).MinBy(place => (Costs(place), MathF.Sign(Places[place].Off.X) is not 0 and var side && side == best));
+    /// <summary>Where they hide least. Last words stand over a guest's head only if there is no room beside it.</summary>
+    public int Best() => Enumerable.Range(0, Places.Length).Where(place => !standsBeside || isFall || Places[place].IsBeside)
+        .MinBy(place => (Costs(place), standsBeside && !Places[place].IsBeside, MathF.Sign(Places[place].Off.X) is not 0 and var side && side == best));
 
     /// <summary>The middle of that place.</summary>
     public Vector2 At(int place)
@@ -102,7 +103,7 @@ internal sealed class BubbleRoom
             + (PlateRoom.HidesGoal(low, high, speaker) || PlateRoom.HidesBlow(low, high) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
     }
 
-    private int Costs(int place) => Hides(place, Leeway) + (PointsAtOther(place) ? AtOther : 0) + (HUDAndHPBarManager.HasNumberAt(RoomAt(place)) ? OnOther : 0);
+    private int Costs(int place) => Hides(place, isFall ? ComesUp : Leeway) + (PointsAtOther(place) ? AtOther : 0) + (HUDAndHPBarManager.HasNumberAt(RoomAt(place)) ? OnOther : 0);
 
     private PlateRoom.Area RoomAt(int place)
     {

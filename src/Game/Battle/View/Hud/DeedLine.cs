@@ -69,8 +69,8 @@ public sealed class DeedLine : Component
     /// <summary>New words leap to the eye as soon as one sees them.</summary>
     private bool pops;
 
-    /// <summary>What stands there could be read, if only for a moment.</summary>
-    private bool wasSeen;
+    /// <summary>What stands there could be read, if only for a moment, or whole.</summary>
+    private bool wasSeen, isRead;
 
     public Widget plate;
     public Label words;
@@ -87,18 +87,13 @@ public sealed class DeedLine : Component
     public static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
-    /// On red ground there is one voice. Whoever has to learn about it, or lingers there, is called off it at their hero, and nobody looks into a corner then: only an order that is about it stays there, and the rule of a guest's game until it has been read.
+    /// On red ground there is one voice. Whoever has to learn about it, or lingers there, is called off it at their hero, and nobody looks into a corner then: only an order that says itself what to do about it stays there. All others are back as soon as one is off it, and are read from their beginning.
     /// For all others the ground speaks, with its green way out, and what there is to do stays where it is. Nobody who is off it already is told to leave it.
     /// </summary>
-    private bool Speaks(IDeed next) => IsKept(next) || !red.IsCalled && (!next.NeedsRed || red.IsOnIt || wasSeen) || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
-
-    private bool IsKept(IDeed next) => next.IsGame && (next.IsAboutRed || !finds.IsRead);
-
-    /// <summary>What stands there is no second voice beside one that calls the hero off red ground.</summary>
-    public static bool IsRule => Current is { shown: { } rule } line && line.IsKept(rule);
+    private bool Speaks(IDeed next) => !red.IsCalled && (!next.NeedsRed || red.IsOnIt || wasSeen) || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
 
     /// <summary>An order leads to a place where one is safe: the ground shows the way there.</summary>
-    internal static bool LeadsOffRed => IsAboutRed && CharacterManager.Steered is { } hero
+    internal static bool LeadsOffRed => IsAboutRed && !StaysOnRed && CharacterManager.Steered is { } hero
         && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && !EffectBossWarn.IsMarkedFor(hero, goal.Position, isSeen: true);
 
     /// <summary>What there is to do says itself what to do about red ground: nobody else calls them off it.</summary>
@@ -121,7 +116,7 @@ public sealed class DeedLine : Component
             if (Current is not { } line || GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || line.Next() is var next && next == line.alarm)
                 return null;
             if (IsUrgent && (!IsAboutRed || LeadsOffRed))
-                return line.red.IsCalled ? (TI18N.GetLang("OffTheRed"), true) : null;
+                return line.red.IsCalled ? (TI18N.GetLang(next?.OffRed ?? "OffTheRed"), true) : null;
             return next?.CallsOut is { } call ? (call, false) : null;
         }
     }
@@ -156,7 +151,7 @@ public sealed class DeedLine : Component
     }
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
-    internal static bool IsUnread => Current is { shown: not null, isQuiet: false, text: { } text } line && Time.Seconds < line.saidAt + FightLine.SecondsToRead(text);
+    internal static bool IsUnread => Current is { shown: not null, isQuiet: false, isRead: false, plate.Alpha: > Read };
 
     public static void Begin(IDeed deed)
     {
@@ -257,7 +252,7 @@ public sealed class DeedLine : Component
     /// <summary>It stands there as it is now, and its words for whoever needs them.</summary>
     private void Tell(IDeed next)
     {
-        var colour = next == alarm || next.NeedsRed || next.IsAboutRed && IsOnRed() ? Red : Plain;
+        var colour = next == alarm || next.NeedsRed || next is { IsAboutRed: true, StaysOnRed: false } && IsOnRed() ? Red : Plain;
         if (plate is Sprite back && back.SpriteName != colour)
             back.SpriteName = colour;
         var (done, of) = next.Progress;
@@ -291,7 +286,7 @@ public sealed class DeedLine : Component
         if (plate.Alpha <= Read)
             unseenAt = Time.Seconds;
         else
-            wasSeen = true;
+            (wasSeen, isRead) = (true, isRead || Time.Seconds > Math.Max(saidAt, unseenAt) + FightLine.SecondsToRead(text!));
         if (!pops || plate.Alpha == 0)
             return;
         pops = false;
@@ -329,7 +324,7 @@ public sealed class DeedLine : Component
     private void Show(IDeed deed, int of)
     {
         finds.Begin(deed);
-        (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet, wasSeen) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true, false);
+        (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet, wasSeen, isRead) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true, false, false);
     }
 
     private void LayOut()

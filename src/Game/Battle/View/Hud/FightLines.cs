@@ -17,8 +17,8 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>It takes so long to read something; a sign of a script without letters says as much as a few of them. A cry is seen rather than read.</summary>
     private const float Notice = 0.4f, ReadsLetter = 0.035f;
 
-    /// <summary>Who is in a hurry has read it by then: so long anybody is heard out, whatever happens meanwhile.</summary>
-    private const float Glance = 0.2f, GlancesLetter = 0.028f, Shortest = 0.6f;
+    /// <summary>So long anybody is heard out, however short it is.</summary>
+    private const float Shortest = 0.6f;
     private const int LettersOfSign = 3, Cry = 12;
     private const char FirstSign = '\u2e80';
 
@@ -65,7 +65,7 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     public bool IsUnread => !IsCry && Shown < SecondsToRead(text);
 
     /// <summary>Nobody takes its place yet, whoever they are.</summary>
-    public bool IsHeardOut => Shown >= Math.Max(Shortest, Glance + GlancesLetter * length);
+    public bool IsHeardOut => Shown >= Shortest && !IsUnread;
 
     /// <summary>It comes once the player has read what stands elsewhere.</summary>
     public bool MayWait => !IsCry && urgency < Urgency.Now;
@@ -84,8 +84,13 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
         _ => Math.Max(Patience, seconds),
     };
 
+    /// <summary>It was cut off before anybody could read it: it comes back, from its beginning, whatever there is to do by then.</summary>
+    public bool IsCutOff { get; private set; }
+
     /// <summary>Nobody has to read it any more.</summary>
     public void End() => hasEnded = true;
+
+    public void CutOff() => (IsCutOff, Shown, Waited) = (true, 0, 0);
 
     internal static float SecondsToRead(string text) => Notice + ReadsLetter * LengthOf(text);
 
@@ -97,9 +102,6 @@ internal sealed class FightLines
 {
     /// <summary>Who says two things at once says the second.</summary>
     private const float Breath = 0.05f;
-
-    /// <summary>What has stood for less time doesn't count as said.</summary>
-    private const float Moment = 1;
 
     private readonly List<FightLine> lines = [];
 
@@ -136,7 +138,9 @@ internal sealed class FightLines
         var next = Headlines.IsFree && !isSilent ? First(isReading, isTaken) : null;
         if (next == Standing)
             return false;
-        if (Standing is { IsLasting: false } last && (last.Speaker != null ? last.IsHeardOut : last.Shown > Moment))
+        if (Standing is { Speaker: null, IsUnread: true } hint)
+            hint.CutOff();
+        else if (Standing is { IsLasting: false } last && (last.Speaker == null || last.IsHeardOut))
             lines.Remove(last); // half a sentence isn't said again
         Standing = next;
         return true;
@@ -150,7 +154,7 @@ internal sealed class FightLines
         FightLine? first = null;
         foreach (var line in lines)
         {
-            if (isTaken && line.Urgency < Urgency.Now || isReading && line.MayWait && line != Standing || line.Speaker != null && line != Standing && line.Waited < Breath)
+            if (isTaken && line.Urgency < Urgency.Now && !(line.IsUnread && (line == Standing || line.IsCutOff)) || isReading && line.MayWait && line != Standing || line.Speaker != null && line != Standing && line.Waited < Breath)
                 continue;
             if (first is null || Weight(line) >= Weight(first))
                 first = line;

@@ -15,6 +15,9 @@ internal sealed class FindsOut
     /// <summary>Whoever is off red ground sooner has needed no words.</summary>
     private const float Leaves = 0.45f;
 
+    /// <summary>What is due for a blink only flashes.</summary>
+    private const float Stays = 0.12f;
+
     /// <summary>What stands there is left there until it has been read.</summary>
     internal const float Reads = 2;
 
@@ -30,9 +33,6 @@ internal sealed class FindsOut
 
     /// <summary>They have read it before, and get nowhere.</summary>
     public bool IsStuck { get; private set; }
-
-    /// <summary>It has stood there for long enough to be read.</summary>
-    public bool IsRead => IsTold && Time.Seconds > toldAt + FightLine.SecondsToRead(words);
 
     public void Begin(IDeed deed) => (words, from, doneAt, far, IsStuck, IsTold) = (deed.Asks!, Time.Seconds, deed.DoneAt, float.MaxValue, false, false);
 
@@ -75,10 +75,10 @@ internal sealed class FindsOut
         var (isKnown, (done, all)) = (known.Contains(words), deed.Progress);
         IsStuck |= isKnown && Time.Seconds >= from + Hesitates;
         if (IsTold && !isSeen)
-            toldAt += Time.Delta;
+            toldAt = Time.Seconds; // what was cut off is read from its beginning
         if (IsTold)
             IsTold = all > 0 || !isKnown || IsStuck || Time.Seconds < toldAt + Reads;
         else if (!isSore || isUrgent)
-            (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsPatient ? Tries : deed.NeedsRed ? Leaves : 0), Time.Seconds);
+            (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsPatient ? Tries : deed.NeedsRed ? Leaves : Stays), Time.Seconds);
     }
 }

@@ -27,14 +27,14 @@ public interface IDeed
     /// <summary>It says itself what to do about red ground, or is done there.</summary>
     bool IsAboutRed => false;
 
+    /// <summary>The key of what calls them off it, where they aren't on their own feet.</summary>
+    string? OffRed => null;
+
     /// <summary>Whoever does it stands there until it is done: nothing shows them a way off.</summary>
     bool StaysOnRed => false;
 
     /// <summary>It asks to leave red ground: it stands there for exactly as long as the hero does, and whoever leaves it unhurt has done it.</summary>
     bool NeedsRed => false;
-
-    /// <summary>It is what all of a guest's game is about: until it has been read it stands there also while one has to leave red ground, or whoever only strikes never reads it.</summary>
-    bool IsGame => false;
 
     /// <summary>What counts at this very moment, in a word or two: it is called out at the hero (<see cref="MomentCall"/>).</summary>
     string? CallsOut => null;

@@ -4,7 +4,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Lets rewards fly into the bag, one after another.</summary>
+/// <summary>Lets rewards fly into the bag, one after another. What isn't to be found there doesn't.</summary>
 public sealed class UIRewardTweenEffectPanel : GUIBase
 {
     private const float Pause = 0.2f;
@@ -25,7 +25,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
     protected override void SetUI(object?[]? uiParams)
     {
         base.SetUI(uiParams);
-        cacheRewardDataList = uiParams?.ElementAtOrDefault(0) is List<ItemData> items ? [.. items] : [];
+        cacheRewardDataList = uiParams?.ElementAtOrDefault(0) is List<ItemData> items ? items.FindAll(UIBagSystemMgr.Shows) : [];
         source = uiParams?.ElementAtOrDefault(1) as Vector3?;
     }
 
@@ -65,7 +65,13 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
         if (itemGo.Count > 0)
             StartRoutine(ContiniuShow());
         else
-            Control.HideGUI(GetUIKey());
+            Leave();
+    }
+
+    private void Leave()
+    {
+        Control.HideGUI(GetUIKey());
+        UIRewardHandle.LeaveFirstMaps();
     }
 
     private IEnumerator ContiniuShow()
@@ -78,8 +84,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
 
         yield return Wait.Seconds(FlightSeconds);
         ClearAllItem();
-        Control.HideGUI(GetUIKey());
-        UIRewardHandle.LeaveFirstMaps();
+        Leave();
     }
 
     private void ShowEffect(SceneObject icon)

@@ -92,7 +92,7 @@ public sealed class TownDrawer : Component
 
     protected override void OnFrame()
     {
-        if (isOpen && !Control.HasFullScreenUIActive() && (PlayerMotion.IsSteered || IsTouchedBeside()))
+        if (isOpen && CheckSubline.IsClear && (PlayerMotion.IsSteered || IsTouchedBeside()))
             Turn(false);
         Accompany(isOpen || !UI_Setting.IsQuiet);
         LayOut();

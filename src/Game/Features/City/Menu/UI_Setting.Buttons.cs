@@ -291,7 +291,7 @@ public sealed partial class UI_Setting
         if (playerData.GetInstance().guideData.uId == GuideToFirstMap
             || guide.isSublineGuide && TasksOnFirstMap.Contains(guide.currTaskId))
             Enter(Adventure, UIPanelID.UILevel, MapByNumber, FirstMap);
-        else
+        else if (guide.isSublineGuide || !StoryWay.TakeUp())
             Enter(Adventure, UIPanelID.UILevel, 0);
     }
 

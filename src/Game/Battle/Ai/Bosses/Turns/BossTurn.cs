@@ -46,6 +46,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever misses it meets it once more, though no star hangs on it.</summary>
     public virtual bool ComesAgain => false;
 
+    /// <summary>So soon, if his acts don't bring it back anyway.</summary>
+    public virtual float OnceMore => 5;
+
     /// <summary>Who doesn't find out what to do waits no longer than this.</summary>
     protected virtual float Longest => 24;
 
@@ -80,12 +83,13 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public virtual bool IsAboutRed => SaysWayOut(Tip);
 
+    /// <inheritdoc cref="IDeed.OffRed"/>
+    public virtual string? OffRed => null;
+
     /// <inheritdoc cref="IDeed.StaysOnRed"/>
     public virtual bool StaysOnRed => false;
 
     bool IDeed.NeedsRed => NeedsRed(Tip);
-
-    bool IDeed.IsGame => !AsksToStrike;
 
     public virtual (float Done, int All) Progress => default;
 

@@ -139,7 +139,10 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     protected virtual bool EndsWithBlow => false;
 
     /// <summary>Whoever has done it knows it.</summary>
-    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count < Act.Exchanges.Length && missed == 0 ? "" : "TurnLetItMiss";
+    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count < Act.Exchanges.Length && missed == 0 ? "" : Order;
+
+    /// <summary>What there is to do about what he comes with, in the words of his own game.</summary>
+    protected virtual string Order => "TurnLetItMiss";
 
     /// <summary>How he looks as one can strike him.</summary>
     protected virtual string Spent => "spent";

@@ -61,6 +61,9 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
 
     public override float Calm => Pause;
 
+    /// <summary>Only that can end him: nobody strikes at an empty bar meanwhile.</summary>
+    public override float OnceMore => Pause;
+
     protected override float Longest => CharacterManager.IsSteered ? IsBroken ? Seconds * 2 : Seconds : 0;
 
     protected override bool IsDone => IsBroken;

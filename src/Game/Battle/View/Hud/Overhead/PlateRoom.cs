@@ -239,7 +239,7 @@ internal sealed class PlateRoom : Component
         return new Area(new Vector2(feet.X - HalfBody, feet.Y), new Vector2(feet.X + HalfBody, Math.Max(head.Y, bar)));
     }
 
-    /// <summary>Where somebody's face is seen, however they lie, hang or stretch, and what they have on their head. A mast is no hat.</summary>
+    /// <summary>Where somebody's face is seen, however they lie, hang or stretch, and what they have on their head. A mast is no hat, and no face is wider than its body.</summary>
     internal static Area FaceOf(SceneObject unit, Area body)
     {
         var (middle, high) = ((body.Low.X + body.High.X) / 2, body.High.Y - body.Low.Y);
@@ -249,7 +249,7 @@ internal sealed class PlateRoom : Component
         var (at, _) = seen.Eyes;
         var eyes = camera.ToScreen(at);
         half = Math.Max(LeastFace, AroundEyes * (camera.ToScreen(at + camera.Object.Up * (model.Brow * unit.LocalScale.Y)).Y - eyes.Y));
-        return new Area(new Vector2(eyes.X - half, eyes.Y - half), new Vector2(eyes.X + half, seen.TurnedOver == 0 ? Math.Max(eyes.Y + half, Math.Min(body.High.Y, eyes.Y - half + high * FaceHigh)) : eyes.Y + half));
+        return new Area(new Vector2(Math.Max(eyes.X - half, Math.Min(body.Low.X, eyes.X - LeastFace)), eyes.Y - half), new Vector2(Math.Min(eyes.X + half, Math.Max(body.High.X, eyes.X + LeastFace)), seen.TurnedOver == 0 ? Math.Max(eyes.Y + half, Math.Min(body.High.Y, eyes.Y - half + high * FaceHigh)) : eyes.Y + half));
     }
 
     internal readonly record struct Area(Vector2 Low, Vector2 High)

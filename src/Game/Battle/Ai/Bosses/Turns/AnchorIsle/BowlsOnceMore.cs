@@ -55,6 +55,8 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
             SendOff();
     }
 
+    protected override string Order => "TurnLetRoll";
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         Mind.LayMarks(exchange, longer: Sooner);

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Bangs = 3;
+    private const int Bangs = 2;
 
     /// <summary>How far from the lamp the light falls, and how high the lamp is.</summary>
     private const float Far = 2.6f, High = 1.9f;
@@ -37,7 +37,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const float Leaps = 1.5f, Comes = 9;
 
     /// <summary>What a bang costs him, of all health. Nobody waits for it longer than this: then a friend goes there and strikes, and that earns nothing.</summary>
-    private const float Costs = 0.09f, Patience = 13, Walks = 5, AtPlace = 0.9f;
+    private const float Costs = 0.135f, Patience = 13, Walks = 5, AtPlace = 0.9f;
 
     /// <summary>After the last one he is good for nothing for so long, and the player's own blows bring him down to this share of his health.</summary>
     private const float Dazed = 4, LeftByThem = 0.4f;
@@ -308,9 +308,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Rolling.Startle(Guest);
         Bang.At((Middle + Guest.Object.Position + Vector3.UnitY * (GlassHigh + ThirdCamera.HeightOf(Guest.Object) / 2)) / 2, bangs + 1); // between him and the lamp
         Mind.Break(Wreck.Splat, SticksFor);
-        if (bangs < Bangs)
-            Mind.Speak(words[bangs + 1], WordsSeconds);
-        else
+        Mind.Speak(words[bangs + 1], WordsSeconds);
+        if (bangs == Bangs)
             DeedLine.End(this, !isHelped);
     }
 

@@ -42,6 +42,8 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
             base.Play();
     }
 
+    protected override string Order => "TurnLetRunPast";
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);

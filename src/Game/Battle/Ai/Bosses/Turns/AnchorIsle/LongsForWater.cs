@@ -43,7 +43,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float InWater = 1, OverBrim = 0.8f;
 
     /// <summary>She has forgotten what she came for, and bobs: so long one can splash her, and so much of her health that takes at most.</summary>
-    private const float Swims = 3.6f, BySplashes = 0.3f, BetweenSplashes = 0.3f, Bobs = 0.03f, BobSeconds = 1.2f;
+    private const float Swims = 2.4f, BySplashes = 0.3f, BetweenSplashes = 0.3f, Bobs = 0.03f, BobSeconds = 1.2f;
 
     /// <summary>She rests so long before she rolls at whoever steers, and one sees for so long where. In her dry pool she only does that if nobody brings anything.</summary>
     private const float Rests = 0.4f, DryPatience = 6, AimSeconds = 1.35f, RollSeconds = 0.5f, RollsBeyond = 1.6f, RollsAtMost = 6, SentFar = 2.8f, LaneHalf = 0.8f, Costs = 0.1f;

@@ -56,6 +56,12 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whoever strikes is carried up to him so fast as soon as he is tied.</summary>
     private const float Comes = 9;
 
+    /// <summary>The post stands on a stone so high, and so does he as soon as he is tied to it.</summary>
+    private const float Stone = 0.15f;
+
+    /// <summary>One sees it until the picture changes after his last blow.</summary>
+    private const float FallSeconds = 0.5f;
+
     private const float Post = 1.25f, Coil = 0.62f, Layer = 0.11f, Wider = 0.3f, FirstCoil = 0.35f;
     private const int InLayer = 4;
 
@@ -81,7 +87,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     protected override string? Tip => spunAt > 0 ? "" : IsTied ? "TurnSpinHim" : null;
 
-    protected override float ForBlows => GuestHealth.BeforeStand;
+    /// <summary>Nobody chops at an S for long.</summary>
+    protected override float ForBlows => 0.36f;
 
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
 
@@ -135,12 +142,11 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        post = Show("mooring_post", Middle, Post);
-        Guest.OnDead += _ => post.Alive()?.Destroy(); // until then it stays: nobody can stand there
+        post = Show("mooring_post", Middle + Vector3.UnitY * Stone, Post);
+        Guest.OnDead += _ => post.Alive()?.Destroy(FallSeconds); // until then it stays: nobody can stand there
         goal = Goal(Middle);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
-        var off = BattleUtil.Flat(Guest.Object.Position - Middle);
-        angle = off.Length() > 0.3f ? Maths.Bearing(off) : Maths.Bearing(IntoPicture);
+        angle = Maths.Bearing(Maths.RightOf(IntoPicture)); // there one sees all of him, wherever one comes from
         Mind.PutUp(At(angle, far));
         stopsUntil = Time.Seconds + Tugs;
     }
@@ -427,7 +433,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         EndLeap();
         tiedAt = Time.Seconds;
         dropped.Alive()?.Destroy();
-        Mind.PutUp(Middle - IntoPicture * AtPost);
+        Mind.PutUp(Middle - IntoPicture * AtPost + Vector3.UnitY * Stone);
         FaceUs();
         goal.Position = Middle - IntoPicture * (AtPost + 1);
         Wear(Guest, "jumper_s");
@@ -476,7 +482,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         if (gone < 1)
         {
             angle += Spins * gone * Time.Delta;
-            Guest.Object.Position = At(angle, Maths.Lerp(AtPost, Short, gone)) + Vector3.UnitY * gone / 2;
+            Guest.Object.Position = At(angle, Maths.Lerp(AtPost, Short, gone)) + Vector3.UnitY * Maths.Lerp(Stone, 0.5f, gone);
             Guest.Object.Angles = new Vector3(0, angle * 2, 0);
             for (var n = (int)(coils.Count * (1 - gone)); n < coils.Count; n++)
                 coils[n].Active = false;

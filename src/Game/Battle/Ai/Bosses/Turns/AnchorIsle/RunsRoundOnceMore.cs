@@ -15,8 +15,8 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
     private const float High = 0.3f, Corner = 24;
     private const int Stretches = 24;
 
-    /// <summary>A blow leaves so much of his size, and so does his end.</summary>
-    private const float Less = 0.7f;
+    /// <summary>He is nearly as large again as he was, so that he is whole in the picture all the way round. A blow leaves so much of that, and so does his end.</summary>
+    private const float Again = 0.8f, Less = 0.78f;
 
     private Tether? thread;
     private SceneObject? wrap;
@@ -24,7 +24,7 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
     private float from, near, far, runsAt, runs;
     private int way = 1;
 
-    public override float? GoesRound => thread != null ? far : null;
+    public override (Vector3 Middle, float Far)? Circles => thread != null ? (middle, far) : null;
 
     public override bool LooksAway => thread != null;
 
@@ -33,10 +33,13 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
 
     public override void Begin()
     {
+        Mind.Dwindle(Again);
         base.Begin();
         RunsOutOfThread.Wear(Guest, Guest.GetMobaName());
         Guest.OnDead += _ => wrap.Alive()?.Destroy();
     }
+
+    protected override string Order => "TurnOutOfThread";
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {

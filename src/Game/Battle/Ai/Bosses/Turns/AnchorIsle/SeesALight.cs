@@ -9,7 +9,7 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>It falls so far behind them, and so far before the end of what is red.</summary>
     private const float Behind = 1.3f, BeforeEnd = 0.7f, OverGround = 0.12f, Size = 1.3f;
 
-    /// <summary>He flies over the lamp, where that stands so near his way.</summary>
+    /// <summary>He flies over the lamp, where that stands so near his way; where it stands behind them the light falls before it, and he stays low.</summary>
     private const float NearLamp = 1.2f, OverLamp = 1.9f;
 
     /// <summary>So long he lies there if nobody has got out of his way.</summary>
@@ -32,6 +32,8 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
             GetUp();
     }
 
+    protected override string Order => "TurnLetFlyIn";
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);
@@ -45,19 +47,22 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
         var (from, here) = (Guest.Object.Position, hero.Object.Position);
         var way = BattleUtil.Flat(here - from);
         var far = flight.Long > 0 ? MathF.Min(way.Length() + Behind, flight.Long - BeforeEnd) : way.Length();
+        if (LampOn(from, way) is { } lamp && lamp > way.Length())
+            far = MathF.Min(far, MathF.Max(way.Length(), lamp - NearLamp));
         var place = Ground(from + Vector3.Normalize(way) * far, 1, here);
         var patch = Show("light_patch", place + Vector3.UnitY * OverGround, Size);
         LampBeam.Light(new SceneObject("Light", patch) { LocalPosition = Vector3.UnitY });
         lights.Add(patch);
-        Mind.FlyInto(place, IsLampBetween(from, place) ? OverLamp : flight.Comes, seconds);
+        Mind.FlyInto(place, LampOn(from, way) < far ? OverLamp : flight.Comes, seconds);
         Mind.CallLater(ThrowHimself, seconds - Tips);
         Mind.CallLater(Arrive, seconds);
     }
 
-    private bool IsLampBetween(Vector3 from, Vector3 to)
+    /// <summary>How far from there he would meet it, if he flew on and on.</summary>
+    private float? LampOn(Vector3 from, Vector3 way)
     {
-        var (way, lamp) = (BattleUtil.Flat(to - from), BattleUtil.Flat(Mind.Place - from));
-        return Between(lamp, way * Math.Clamp(Vector3.Dot(lamp, way) / way.LengthSquared(), 0, 1)) < NearLamp;
+        var (lamp, ahead) = (BattleUtil.Flat(Mind.Place - from), Vector3.Normalize(way));
+        return Vector3.Dot(lamp, ahead) is > 0 and var far && Between(lamp, ahead * far) < NearLamp ? far : null;
     }
 
     /// <summary>On his back, with his wings spread out on it, for as long as he lies open.</summary>

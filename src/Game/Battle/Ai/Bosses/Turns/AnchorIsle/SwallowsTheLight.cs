@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Stops = 3;
+    private const int Stops = 2;
     private const string Light = "stolen_light", Moth = "little_moth";
 
     /// <summary>So long one sees what he has done; then he comes, and so soon; each time faster by such a share, and more slowly for whom he has got past.</summary>
@@ -46,19 +46,19 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float HopSeconds = 0.4f, HopsHigh = 2, Lands = 1.5f;
 
     /// <summary>They run into him one after the other, each of them for so much of all health. Then he gets up, and flees the other way round.</summary>
-    private const float NextBump = 0.1f, Costs = 0.007f, Marvels = 0.5f;
+    private const float NextBump = 0.1f, Costs = 0.0105f, Marvels = 0.9f;
 
     /// <summary>What a moth costs who has let him past, of all health. After so many times he looks round at them, and falls by himself.</summary>
     private const float Strays = 0.06f;
     private const int Patience = 4;
 
     /// <summary>The light shines before him, so high and so large, and at last flies back to the lamp.</summary>
-    private const float OverGround = 0.1f, High = 0.9f, Belly = 1.1f, Before = 0.6f, Shines = 2.4f, FliesSeconds = 0.6f, LampHigh = 1.7f;
+    private const float OverGround = 0.1f, High = 0.9f, Belly = 1.1f, Before = 0.6f, Shines = 2.4f, LightSeconds = 0.35f, FliesSeconds = 0.6f, LampHigh = 1.7f;
 
     private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 0.9f, OutSeconds = 0.5f, OutHigh = 1.1f;
 
     /// <summary>So many moths are after him, after each stop; one so many degrees behind the other, and at last all of them sit on the lamp, beside each other.</summary>
-    private static readonly int[] Moths = [5, 7, 9, 9];
+    private static readonly int[] Moths = [5, 9, 9];
     private const float MothSize = 2.1f, Seated = 0.95f, Comes = 6, First = 24, Next = 9, Wavers = 0.45f;
 
     /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high.</summary>
@@ -104,7 +104,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
     public override Vector3? BlowsAt(CharacterState hero) => Guest.Object.Position;
 
-    public override float? GoesRound => IsOut ? null : Far;
+    public override float? GoesRound => does is Does.Lies or Does.GivesBack ? null : Far;
 
     /// <summary>One sees who sits there now.</summary>
     public override Vector3? ReachesTo => IsOut ? Middle : null;
@@ -319,6 +319,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         if (stops < Stops)
         {
             Come(hero);
+            Say("LightGains", WordsSeconds);
             return;
         }
 
@@ -349,10 +350,10 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private void Draw(CharacterState hero)
     {
         var (inHim, inLamp) = (Guest.Object.Position + Vector3.UnitY * Belly - IntoPicture * Before, Middle + Vector3.UnitY * LampHigh);
-        belly.Position = IsOut ? Maths.Arc(inHim, inLamp, 1, Math.Min(1, (Time.Seconds - begins) / FliesSeconds)) : Vector3.Lerp(inLamp, inHim, Math.Min(1, Since / FliesSeconds));
+        belly.Position = IsOut ? Maths.Arc(inHim, inLamp, 1, Math.Min(1, (Time.Seconds - begins) / LightSeconds)) : Vector3.Lerp(inLamp, inHim, Math.Min(1, Since / LightSeconds));
         belly.LocalScale = new Vector3(Shines * (1 + 0.15f * MathF.Sin(Time.Seconds * 9)));
         shine.Strength = Bright * (1 + 0.1f * MathF.Sin(Time.Seconds * 9));
-        if (!IsOut)
+        if (!IsOut || Time.Seconds < begins + LightSeconds)
         {
             ThirdCamera.LetNightFall(1, Maths.Bearing(BattleUtil.Flat(belly.Position - hero.Object.Position)));
             Dye(Glow, 0.45f);

@@ -10,6 +10,8 @@ internal sealed class TestsOnceMore(Boss_AI mind, CharacterState guest, BossActN
 
     private float askedAt, wrongAt;
 
+    protected override string Order => "TurnStandThere";
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);

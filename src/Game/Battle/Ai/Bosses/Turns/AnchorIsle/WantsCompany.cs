@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
     /// <summary>So many buckets come, the first after so long, and each at once after the last; none more once she has been splashed enough. What one costs, and a splash, of all health; so much she keeps for the end.</summary>
-    private const int Buckets = 3;
+    private const int Buckets = 2;
     private const float FirstBucket = 0.8f, Wets = 0.16f, Felt = 0.02f, BetweenSplashes = 0.3f, OarHigh = 1, FliesHigh = 2;
     public const float Keeps = 0.08f;
 

@@ -54,6 +54,9 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool Works => aboard.Count > 0 || Since > Tide.RisesFor;
 
+    /// <summary>It is he who has to get out of its way.</summary>
+    public override string? OffRed => aboard.Count > 0 ? "FerriesOffRed" : null;
+
     public override bool IsFelt => true;
 
     public override (float Done, int All) Progress => aboard.Count == 0 ? default : (all - Left, all);

@@ -179,7 +179,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
         (isSent, isAiming, struckAt) = (true, false, Time.Seconds);
         aim.Alive()?.GetComponent<EffectBossWarn>()?.Cancel(); // he goes another way now
-        pace += way * Kick;
+        pace += way * (Kick - Math.Min(0, Vector3.Dot(pace, way))); // however he came, he goes
         if (pace.Length() > Fastest)
             pace = Vector3.Normalize(pace) * Fastest;
     }

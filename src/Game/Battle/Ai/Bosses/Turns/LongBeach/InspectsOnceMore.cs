@@ -38,6 +38,8 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
         base.Play();
     }
 
+    protected override string Order => "TurnLetDrop";
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);

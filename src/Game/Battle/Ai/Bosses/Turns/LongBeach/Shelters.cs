@@ -18,8 +18,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>So much of the ground is dry, right under him: whoever has a foot on the ring is, and strikes from under him; beside it nothing counts. A blow counts so soon after another. What they cost him together.</summary>
     private const float Dry = 1.8f, Apart = 0.6f, Worth = 0.42f;
 
-    /// <summary>Whoever is so far beyond its edge has left it, and hears so.</summary>
-    private const float Leaves = 0.3f;
+    /// <summary>Whoever is out of it for so long has left it, and hears so.</summary>
+    private const float Leaves = 0.9f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [2, 4, 6];
@@ -47,10 +47,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Meant = 4.5f, SaysSo = 1.2f;
 
     private SceneObject ring = null!;
-    private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, duckedAt, toldAt = float.MinValue;
+    private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, duckedAt, dryAt = float.MinValue, toldAt = float.MinValue;
     private int said, blows, place, sinceBlow;
     private float leavesAt;
-    private bool isLeaving = true, isComing, isUnder;
+    private bool isLeaving = true, isComing;
 
     public override SceneObject? Beckons => ring.Alive();
 
@@ -66,7 +66,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override bool IsFelt => true;
 
-    protected override string Tip => isUnder ? "TurnSheltersDry" : "TurnShelters";
+    protected override string Tip => Since < dryAt + Leaves ? "TurnSheltersDry" : "TurnShelters";
 
     /// <summary>His cloth keeps off whatever comes from outside.</summary>
     public override bool FendsOff(CharacterState hero) => !Mind.IsDancing && IsWet(hero);
@@ -108,7 +108,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             return;
         for (; Since > nextStone; nextStone += Stones)
             Drop(hero);
-        isUnder = Between(hero.Object.Position, Shadow) <= (isUnder ? Dry + Leaves : Dry);
+        if (!IsWet(hero))
+            dryAt = Since;
         TellFromAfar(hero);
         if (!IsWet(hero))
         {

@@ -12,6 +12,8 @@ internal sealed class ShowersOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     private readonly List<(Jet Jet, Vector3 Way, float Since, float Drips)> jets = [];
 
+    protected override string Order => "TurnLetDrip";
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);

@@ -22,6 +22,8 @@ internal sealed class SlidesOnceMore(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>There and back is one joke: nobody falls half-way.</summary>
     public override float LeftByBlows => MathF.Max(base.LeftByBlows, Mind.MarksFor > 0 ? GuestHealth.LastBreath : 0);
 
+    protected override string Order => "TurnLetSlide";
+
     protected override void Threaten(CharacterState hero)
     {
         if (isSliding == Mind.IsOnTheWay)
