@@ -205,8 +205,9 @@ public sealed class EquipModel : GUIBase
     {
         base.ShowHandler();
         m_checkBoxs.ShowClosed(0, StrengthenFunction);
-        m_checkBoxs.LeaveOut(static tab =>
-            UI_Setting.IsQuiet && (tab > Strengthen || tab == Strengthen && !CityWays.IsOpen(StrengthenFunction)));
+        // In the first evenings heroes strengthen all by themselves: only whoever is led there does it by hand.
+        m_checkBoxs.LeaveOut(tab => UI_Setting.IsQuiet
+            && (tab > Strengthen || tab == Strengthen && m_Tableindex != Strengthen && !SublineTaskManager.Instance.isSublineGuide));
         RedPointControl.Instance.SetServerRedPointData(RPointList);
     }
 

@@ -76,6 +76,9 @@ public static class HeroNews
         .Where(static row => Player.GetHeroDataByID(row.ID) is null && CanBeCalled(row))
         .MaxBy(static row => row.rarity);
 
+    /// <summary>Somebody can come, or gain a star: that is the player's to decide. Levels, grades and gear the team takes by itself (<see cref="NextStep.TakeAll"/>).</summary>
+    internal static bool AsksPlayer => Callable != null || Player.herodataList.Exists(static hero => CanGainStar(hero));
+
     private static bool CanBeCalled(HeroPbData row) =>
         row.released == 1 && Tables.Row<UpgradeRarityConsumeNode>(row.rarity) is { call_stone_num: > 0 and var needed }
             && Player.GetItemCountById(row.soulGem) >= needed;

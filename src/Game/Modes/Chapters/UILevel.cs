@@ -151,7 +151,9 @@ public sealed class UILevel : GUIBase
             mask.Active = false;
         if (Player.CanEnterMap is not [.., var last])
             return;
-        if (Global.LastMapID == 0)
+        // Whoever is new, or led, sees where the story goes on, and not where they were last.
+        var isLed = SublineTaskManager.Instance.currTaskData != null || UI_Setting.IsQuiet && openType == OpenLevelType.NormalOpen;
+        if (Global.LastMapID == 0 || isLed && UIRewardHandle.times != 0)
             (Global.LastMapID, Global.LastMapType) = (last, 1);
         Page.RefreshUI(Chapter(Global.LastMapID), Global.LastMapType);
         if (UIRewardHandle.times != 0)

@@ -17,8 +17,8 @@ public sealed partial class UIMapContainer : Component
     private const int StarsOfLevel = 3;
     private const float GlorySeconds = 2.5f;
 
-    /// <summary>On the way through the story the last picture of a chapter stays until one goes on; nobody means to before they have seen it. Whoever has left the game alone isn't kept.</summary>
-    private const float GlorySeen = 1.5f, GloryAlone = 45;
+    /// <summary>On the way through the story one has time for the last picture of a chapter, and goes on sooner by any press; nobody means to before they have seen it.</summary>
+    private const float GlorySeen = 1.5f, GloryOnWay = 11;
 
     public GUISingleButton BtnBack, BtnPrev, BtnNext, BtnNormal, BtnElite, btnReward;
     public Label LaMapName, LaMapName2;
@@ -225,7 +225,7 @@ public sealed partial class UIMapContainer : Component
         CityWays.OpenBeside(UIPanelID.UI_tongguan_ef);
         var isOnWay = StoryWay.IsOn && UIRewardHandle.mapID <= UIRewardHandle.LastOfFirstMaps; // what it has brought lies on the picture
         var since = Time.RealSeconds;
-        while (Time.RealSeconds - since < (isOnWay ? GloryAlone : GlorySeconds) && !(isOnWay && Time.RealSeconds - since > GlorySeen && HasGoneOn))
+        while (Time.RealSeconds - since < (isOnWay ? GloryOnWay : GlorySeconds) && !(isOnWay && Time.RealSeconds - since > GlorySeen && HasGoneOn))
             yield return null;
         Control.HideGUI(UIPanelID.UI_tongguan_ef);
         isCelebrating = false;

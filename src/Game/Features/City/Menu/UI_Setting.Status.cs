@@ -92,7 +92,7 @@ public sealed partial class UI_Setting
     }
 
     /// <summary>
-    /// A newcomer's dots: one on the way to all presents, and none where there is only something to look at, or to do each day. Once they are no newcomer any more, each tells only of its own again.
+    /// A newcomer's dots: one on the way to all presents, and none where there is only something to look at, or to do each day, nor where heroes help themselves before the next fight. Once they are no newcomer any more, each tells only of its own again.
     /// </summary>
     private void ShowQuietDots()
     {
@@ -104,12 +104,15 @@ public sealed partial class UI_Setting
         {
             Show(welfareBtn, hasPresents);
             Show(bagBtn, badges.GetValue(RedDotEnum.Red_Item_Root_NonLeaf) > 0);
+            Show(equipBtn, badges.GetValue(RedDotEnum.Red_Equip_PutOn_NonLeaf) > 0);
             Show(shopBtn, badges.GetValue(RedDotEnum.Red_BlackMarket_Root_Leaf) > 0);
             return;
         }
 
         Show(welfareBtn, hasPresents || isFestival && badges.GetValue(RedDotEnum.Red_Carnival_Root_NonLeaf) > 0 || isSettlingIn && settlingRedPoint.Active || onlineBtnRedPoint.Active);
         Show(bagBtn, GearChoice.Waiting != null);
+        Show(heroBtn, HeroNews.AsksPlayer);
+        Show(equipBtn, false);
         Show(enchantBtn, false);
         Show(shopBtn, false);
 

@@ -87,7 +87,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     protected override string? Tip => spunAt > 0 ? "" : IsTied ? "TurnSpinHim" : null;
 
-    protected override float ForBlows => GuestHealth.BeforeStand;
+    /// <summary>Nobody chops at an S for long.</summary>
+    protected override float ForBlows => 0.36f;
 
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
 
