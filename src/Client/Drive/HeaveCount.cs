@@ -23,13 +23,21 @@ internal sealed class HeaveCount
     /// <summary>Below this the hero is under the buttons, and beyond these edges out of the picture.</summary>
     private const float Low = 0.2f, Edge = 0.03f;
 
+    /// <summary>Of whom less than this is in the picture is cut off by its edge.</summary>
+    private const float Whole = 0.7f;
+
+    private const float Middle = 0.5f;
+
+    /// <summary>Whose eyes are this near to an edge has an arm or a hat beyond it, or beside the signs there.</summary>
+    private const float Rim = 0.16f;
     private const int Told = 6;
 
     private readonly List<(Vector2 Way, float Size)> steps = [];
     private readonly List<(float At, float Much, string What)> heaves = [];
     private Vector3 eye, ground;
     private Vector2 seen;
-    private float size, seconds, low, lost, guestLost, lowestAt, lowest = 1;
+    private readonly Dictionary<string, float> hidden = [];
+    private float size, seconds, guests, low, lost, lowestAt, lowest = 1;
 
     /// <summary>A picture has passed.</summary>
     public void Look()
@@ -72,7 +80,7 @@ internal sealed class HeaveCount
         (Vector2 Way, float Size) Sum(int from) => steps.Skip(from).Take(Tenth).Aggregate((Way: Vector2.Zero, Size: 0f), static (sum, step) => (sum.Way + step.Way, sum.Size + step.Size));
     }
 
-    /// <summary>Where the hero is, and whether a guest near them is in the picture at all.</summary>
+    /// <summary>Where the hero is, and for how long a part of them or of a guest isn't in the free part of the picture.</summary>
     private void Note(Camera camera, CharacterState hero)
     {
         var at = camera.ToViewport(FootOf(hero));
@@ -83,13 +91,33 @@ internal sealed class HeaveCount
             low += Time.RealDelta;
         if (at.X is < Edge or > 1 - Edge || at.Y is < 0 or > 1 - Edge)
             lost += Time.RealDelta;
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } body && camera.ToViewport(body.Eyes.At) is var eyes && (eyes.X is < 0 or > 1 || eyes.Y is < 0 or > 1))
-            guestLost += Time.RealDelta;
+        var deed = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Does ?? "waves";
+        Judge("hero", FootOf(hero) + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) / 2));
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest || guest.GetComponent<ModelRenderer>() is not { IsActiveAndEnabled: true } body)
+            return;
+        guests += Time.RealDelta;
+        Judge("face", body.Eyes.At);
+        if (camera.ToViewport(body.Eyes.At) is var eyes && (eyes.X is < Rim or > 1 - Rim || eyes.Y is < Rim or > 1 - Rim))
+            Count("rim");
+        var (least, most, _) = CrowdCount.BoxOf(guest, camera);
+        var seen = Vector2.Clamp(most, Vector2.Zero, Vector2.One) - Vector2.Clamp(least, Vector2.Zero, Vector2.One);
+        if (seen.X * seen.Y < (most.X - least.X) * (most.Y - least.Y) * Whole)
+            Count("cut");
+
+        void Judge(string who, Vector3 place)
+        {
+            if (camera.ToViewport(place) is var there && !SightCount.IsFree(new(there.X, there.Y)))
+                Count(who + (there.X is < 0 or > 1 || there.Y is < 0 or > 1 ? " out" : there.Y > Middle ? " under the corners" : " under buttons"));
+        }
+
+        void Count(string what) => hidden[$"{what} in {deed}"] = hidden.GetValueOrDefault($"{what} in {deed}") + Time.RealDelta;
     }
 
     /// <summary>Where one sees them: who is put elsewhere leaps there.</summary>
     private static Vector3 FootOf(CharacterState hero) => hero.Object.Position + (hero.GetComponent<ModelRenderer>()?.Beside ?? Vector3.Zero);
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"the picture heaves {heaves.Count} times in {seconds:0} s{string.Concat(heaves.OrderByDescending(static one => one.Much).Take(Told).Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Much:P0} {one.What} at {one.At * 100:000000})")))}; the hero in its lower fifth {low:0.0} s, at least at {lowest:P0} ({lowestAt * 100:000000}), out of it {lost:0.0} s; a guest's face {guestLost:0.0} s");
+        $"the picture heaves {heaves.Count} times in {seconds:0} s{string.Concat(heaves.OrderByDescending(static one => one.Much).Take(Told).Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Much:P0} {one.What} at {one.At * 100:000000})")))}; the hero in its lower fifth {low:0.0} s, at least at {lowest:P0} ({lowestAt * 100:000000}), out of it {lost:0.0} s; not free: the hero {Hidden("hero"):0.0} s, in {guests:0} s a guest's face {Hidden("face"):0.0} s, at the rim {Hidden("rim"):0.0} s, a third of him outside {Hidden("cut"):0.0} s{string.Concat(hidden.OrderByDescending(static one => one.Value).Take(Told).Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key} {one.Value:0.0})")))}");
+
+    private float Hidden(string who) => hidden.Where(one => one.Key.StartsWith(who, StringComparison.Ordinal)).Sum(static one => one.Value);
 }

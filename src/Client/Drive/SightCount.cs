@@ -155,8 +155,8 @@ internal sealed class SightCount
     internal static bool IsFree(Vector2 at)
     {
         const float heroesEnd = 0.27f, skillsBegin = 0.63f, line = 0.28f, corner = 0.84f, top = 0.87f, rim = 0.01f;
-        var low = at.X is < heroesEnd or > skillsBegin ? Buttons : rim;
-        var high = at.X is < line or > corner ? top : GameLibrary.bossBlood.Alive()?.Boss.Alive() != null && at.X is > BarLeft and < BarRight ? Name : 1;
+        var low = at.X is < heroesEnd or > skillsBegin || GameLibrary.bossBlood.Alive()?.Boss.Alive() != null ? Buttons : rim;
+        var high = at.X is < line or > corner ? top : 1;
         return at.X is > 0 and < 1 && at.Y > low && at.Y < high;
     }
 

@@ -324,13 +324,20 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             : Target.Position + new Vector3(0, height * Length, 0);
     }
 
-    /// <summary>Whoever bows, leans or lies takes along what stands over their head.</summary>
+    /// <summary>Whoever bows, leans or lies takes along what stands over their head. Nothing stands in anybody's face, however high their lid or hat is.</summary>
     private Vector3 OverHead(Vector3 place)
     {
         var unit = Target == null ? Above : Target.GetComponent<ModelRenderer>();
-        return unit != null && unit.SeenHead is { } head
-            ? new Vector3(head.X, place.Y + MathF.Min(0, head.Y - unit.Foot.Y - unit.Model!.Skeleton.Joints[(int)Bone.Head].Y * unit.Object.WorldScale.Y), head.Z) : place;
+        if (unit == null || unit.SeenHead is not { } head || unit.Model == null)
+            return place;
+        if (!ReferenceEquals(crown.Of, unit.Model))
+            crown = (unit.Model, unit.Model.TopOfHead(unit.Worn));
+        var tall = unit.Object.WorldScale.Y;
+        var lower = MathF.Min(0, head.Y - unit.Foot.Y - unit.Model.Skeleton.Joints[(int)Bone.Head].Y * tall);
+        return new Vector3(head.X, MathF.Max(place.Y + lower, head.Y + crown.High * tall), head.Z);
     }
+
+    private (Model? Of, float High) crown;
 
     /// <summary>What the game moves begins where the rules have the hand: it is first seen at the one that is drawn, and soon on its way.</summary>
     private Vector3 FromHand(float time)

@@ -37,6 +37,7 @@ public partial class Boss_AI
         if (!IsWithinReach)
             return;
         Relax();
+        ComeDown();
         FreeFriends();
         Turn?.BeginDance();
         (thisCs.Invincible, thisCs.Invisible) = (false, false);

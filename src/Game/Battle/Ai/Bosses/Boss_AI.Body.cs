@@ -95,6 +95,16 @@ public partial class Boss_AI
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
     internal void LeapTo(Vector3 place, float high) => leap = new Leap(Object.Position, place, high, Time.Seconds, Time.Seconds + LeapSeconds);
 
+    /// <summary>Whoever has to dance does so on the ground, where one can strike him, and leaps on afterwards.</summary>
+    private void ComeDown()
+    {
+        if (leap is not { High: > 0, To.Y: var ground })
+            return;
+        var here = Object.Position;
+        Object.Position = here with { Y = ground };
+        thisCs.HopFrom(here);
+    }
+
     /// <summary>True until he has landed.</summary>
     private bool ComesAlong()
     {

@@ -158,13 +158,16 @@ public partial class SceneBaseManager
 
         void Look(CharacterState hit)
         {
-            if (percent * 0.01f * unit.maxHp < unit.currentHp || place == HeroHurt && CharacterManager.IsSteered && !FightTouch.CanCall)
+            if (percent * 0.01f * unit.maxHp < unit.currentHp || place == HeroHurt && CharacterManager.IsSteered && !(FightTouch.CanCall && IsWorthACall))
                 return; // it tells whoever plays to call a friend
             unit.OnHit -= Look;
             if (!isFinish && !unit.isDie && unit.currentHp > 0)
                 RunStep(place, Soon);
         }
     }
+
+    /// <summary>Nobody is told to call for help against the last two of a crowd.</summary>
+    private bool IsWorthACall => HasGuestCome || enemy.Count(static foe => foe.IsStanding()) > 2;
 
     /// <summary>Lets come whom the moment brings, if it brings anybody, and people speak.</summary>
     private void RunStep(int place, float delay)

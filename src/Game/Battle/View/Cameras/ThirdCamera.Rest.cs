@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>So soon it would be there; one sees so much further where the way leads than where it came from.</summary>
-    private const float FollowSeconds = 0.5f, SeesAhead = 0.1f;
+    private const float FollowSeconds = 0.36f, SeesAhead = 0.1f;
 
     /// <summary>With each of their paces it makes up for so much of what it is behind, and never goes further than they do.</summary>
     private const float WithEachPace = 0.7f;
@@ -18,6 +18,9 @@ public sealed partial class ThirdCamera
     /// <summary>The hero is in the inner part of the picture, as shares of half of it: to both sides, up and down.</summary>
     private const float InnerAside = 0.62f, InnerAbove = 0.76f, InnerBelow = 0.58f;
 
+    /// <summary>A guest's face is led further in than it must be, slowly, so that neither the signs in the corners nor an edge have a part of him.</summary>
+    private const float LeadSeconds = 0.7f, LedAside = 0.66f, LedAbove = 0.7f;
+
     /// <summary>Sea and rocks beside the way fill no more of it than they must: the ground reaches so far to both sides of its middle, in paces, or as far on one as on the other. What is narrower than this, into the picture, is a gap in it.</summary>
     private const float OnGround = 1.5f, SeesGround = 5, Gap = 1.2f;
 
@@ -25,7 +28,7 @@ public sealed partial class ThirdCamera
     /// <param name="was">Where one looked before this picture, seen from the hero, and how fast that changed.</param>
     private void Follow(SceneObject player, float up, float far, (Vector3 Room, Vector3 Pace) was)
     {
-        var (least, best) = Places(player, up, far);
+        var (least, led, best) = Places(player, up, far);
         if (Time.Frame <= cutUntil)
         {
             room = best;
@@ -33,14 +36,14 @@ public sealed partial class ThirdCamera
         }
 
         var delta = PictureDelta;
-        var pace = (least - was.Room) / FollowSeconds + Maths.MoveTowards(Vector3.Zero, (best - least) * WithEachPace, 1) * herosPace.Way.Length();
+        var pace = (least - was.Room) / FollowSeconds + (led - least) / LeadSeconds + Maths.MoveTowards(Vector3.Zero, (best - least) * WithEachPace, 1) * herosPace.Way.Length();
         var most = isShot ? WithShot : (SceneBaseManager.instance.Alive()?.DrivesTo != null ? WithCart : Gently) * Math.Max(1, (least - was.Room).Length() / 2); // who turns back at a gallop is soon below the edge
         roomPace = Maths.MoveTowards(was.Pace, pace, most * 2 * HalfHeight * far * delta);
         room = was.Room + roomPace * delta;
     }
 
-    /// <summary>Where one may look, seen from the hero: the nearest place from which nothing is lost that counts, and the one from which all of it is best.</summary>
-    private (Vector3 Least, Vector3 Best) Places(SceneObject player, float up, float far)
+    /// <summary>Where one may look, seen from the hero: the nearest place from which nothing is lost that counts, the one from which a guest's face is free, too, and the one from which all of it is best.</summary>
+    private (Vector3 Least, Vector3 Led, Vector3 Best) Places(SceneObject player, float up, float far)
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (right, across) = (Maths.RightOf(into), (float)Input.ScreenWidth / Input.ScreenHeight);
@@ -51,6 +54,7 @@ public sealed partial class ThirdCamera
         // The hero has room first, and each of the others what is left of it.
         var (low, high) = Sees(hero, 0, tall, InnerAside, InnerAbove, InnerBelow);
         var (counts, least) = (SeenGuest == null || isCharged ? Part.Deed : Part.Head, Vector2.Clamp(at, low, high));
+        var (first, last) = (low, high); // the same with a guest's face further in
         if (SeenGuest == null && !isLanding)
         {
             hero += herosPace.Way * SeesAhead;
@@ -61,15 +65,19 @@ public sealed partial class ThirdCamera
         foreach (var (part, _, foot, aside, height) in cast)
         {
             var room = Sees(foot, aside, height, FreeAside, FreeAbove, part == Part.Head ? InnerBelow : FreeBelow);
-            if (part != Part.Others || Vector2.Max(low, room.Low) is var first && first == Vector2.Min(first, Vector2.Min(high, room.High)))
+            if (part != Part.Others || Vector2.Max(low, room.Low) is var both && both == Vector2.Min(both, Vector2.Min(high, room.High)))
                 Join(room);
             if (part <= counts)
                 least = Vector2.Clamp(at, low, high);
+            if (part <= Part.Head && (part == Part.Head ? Sees(foot, aside, height, LedAside, LedAbove, InnerBelow) : room) is var inner)
+                (first, last) = (Vector2.Clamp(inner.Low, first, last), Vector2.Clamp(inner.High, first, last));
         }
 
         if (SeenGuest == null)
             Join(OnTheGround());
-        return (Place(least), isDodging && Time.Frame > cutUntil ? Place(least) : Place((low + high) / 2));
+        if (isDodging && Time.Frame > cutUntil)
+            return (Place(least), Place(least), Place(least));
+        return (Place(least), Place(SeenGuest == null || isCharged ? least : Vector2.Clamp(least, first, last)), Place((low + high) / 2));
 
         Vector2 Across(Vector3 way) => new(Vector3.Dot(way, right), Vector3.Dot(way, into));
 
@@ -87,10 +95,10 @@ public sealed partial class ThirdCamera
                 other = Math.Max(other, Navigation.Reaches(from, right * SeesGround));
             }
 
-            var (first, last) = (OnGround - one, other - OnGround);
-            if (first > last)
-                first = last = (first + last) / 2;
-            return (low with { X = first }, high with { X = last });
+            (one, other) = (OnGround - one, other - OnGround);
+            if (one > other)
+                one = other = (one + other) / 2;
+            return (low with { X = one }, high with { X = other });
         }
 
         // At which places one may look to see them whole: as far to the left and near as possible, and as far to the right and into the picture. Who is larger than the picture is in its middle.

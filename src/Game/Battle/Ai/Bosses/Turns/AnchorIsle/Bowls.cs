@@ -42,7 +42,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const int Restless = Pins;
     private const float Walks = 0.9f, Pace = 1.6f;
 
-    private const float FliesFar = 2.2f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f;
+    private const float FliesFar = 2.2f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f, HopsOff = 7, HopsOffIn = 1.1f;
 
     /// <summary>Each comes down so far from the others, in the nearest of these ways, in degrees from its own, or further off.</summary>
     private const float Apart = 1.25f;
@@ -84,6 +84,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private bool isPerfect = true;
 
     private string LastWords => isPerfect && hits > 0 ? "BallastDizzy" : "BallastLosesCount";
+
+    /// <summary>He has been through his pins, and they don't stand there again yet: those that do are bowled over first, whatever blows in a dance have taken from him.</summary>
+    private bool HasBowled => readySince == float.MaxValue && fallen.Count > 0;
 
     /// <summary>Either the pins have done for him, or whoever struck him while he was dizzy: he doesn't get up for another throw then.</summary>
     protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds || isWorn;
@@ -129,7 +132,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override void Play()
     {
-        if (doneAt == 0 && !isRolling && IsWorn)
+        if (doneAt == 0 && !isRolling && IsWorn && HasBowled)
         {
             isWorn = true;
             Say(LastWords, 2 * WordsSeconds);
@@ -161,13 +164,36 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             Await(hero);
     }
 
+    /// <summary>All foes do what a bell asks for.</summary>
+    public override void BeginDance()
+    {
+        var bell = HomeBell.Current!.Next;
+        foreach (var pin in pins.Where(pin => !fallen.Contains(pin)))
+            BellDeed.Show(bell, pin.Object, BellDeed.SecondsOf(bell), place: 1, isInEarnest: true);
+    }
+
+    public override void GoOnAfterDance() => pins.ForEach(static pin => BellDeed.End(pin.Object));
+
     public override void End()
     {
         ring.Destroy();
         free.Destroy();
-        pins.ForEach(static pin => pin.Object.Alive()?.Destroy());
+        pins.ForEach(SendOff);
         Mind.Move(Ground(Guest.Object.Position, 1, Middle));
         base.End();
+    }
+
+    /// <summary>They have had enough of it, and hop out of the picture.</summary>
+    private void SendOff(ModelRenderer pin)
+    {
+        if (!IsDone)
+        {
+            pin.Object.Destroy();
+            return;
+        }
+
+        var lands = pin.Object.Position + Vector3.Normalize(BattleUtil.Flat(pin.Object.Position - Guest.Object.Position) + along * 0.01f) * HopsOff;
+        Tossed.Begin(pin.Object, () => lands, FliesHigh, HopsOffIn, 0, () => pin.Object.Destroy());
     }
 
     /// <summary>All stand there once more, at the end at which he isn't.</summary>
@@ -347,7 +373,10 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         if (fell > 0)
         {
             along = -along;
-            GainShare(fell * EachPin);
+            if (IsWorn)
+                Gain(1); // blows in a dance have brought him there, and he feels it all the same
+            else
+                GainShare(fell * EachPin);
             FightSounds.Tell(fell == Pins ? "shield-breaks" : "bowled", Guest);
             ThirdCamera.Shake(fell / 2 + 1);
         }
