@@ -87,10 +87,10 @@ public sealed class DeedLine : Component
     public static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
-    /// On red ground there is one voice. Whoever has to learn about it, or lingers there, is called off it at their hero, and nobody looks into a corner then: only an order that says itself what to do about it stays there. All others are back as soon as one is off it, and are read from their beginning.
-    /// For all others the ground speaks, with its green way out, and what there is to do stays where it is. Nobody who is off it already is told to leave it.
+    /// On red ground there is one voice. Whoever has to learn about it, or lingers there, is called off it at their hero; to all others the ground speaks, with its green way out. Nobody looks into a corner then:
+    /// only an order that says itself what to do about it stays there. All others are back as soon as one is off it, and are read from their beginning. Nobody who is off it already is told to leave it.
     /// </summary>
-    private bool Speaks(IDeed next) => !red.IsCalled && (!next.NeedsRed || red.IsOnIt || wasSeen) || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
+    private bool Speaks(IDeed next) => next.NeedsRed ? !red.IsCalled && (red.IsOnIt || wasSeen) : !IsUrgent || next.IsAboutRed;
 
     /// <summary>An order leads to a place where one is safe: the ground shows the way there.</summary>
     internal static bool LeadsOffRed => IsAboutRed && !StaysOnRed && CharacterManager.Steered is { } hero

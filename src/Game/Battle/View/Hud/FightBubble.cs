@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least (<see cref="BubbleRoom"/>).
-/// There it stays, floats after the speaker's face, and its tail points to it. Once it hides something all the same it floats to another side if nobody has read it yet, and the second time it goes out.
+/// There it stays, floats after the speaker's face, and its tail points to it. Once it hides something all the same it floats to another side if nobody has read it yet, and goes out where there is none.
 /// It belongs to a mouth that one sees: of whoever isn't in the picture nothing is heard, and with whoever leaves it their words go out.
 /// </summary>
 public sealed class FightBubble : Component
@@ -130,7 +130,7 @@ public sealed class FightBubble : Component
         return true;
     }
 
-    /// <summary>It has a place for as long as it can: once it moves on, and then it goes out.</summary>
+    /// <summary>It has a place for as long as it can, and moves on only until it has been read.</summary>
     private void Choose(BubbleRoom room, bool isNew)
     {
         if (isNew)
@@ -145,9 +145,10 @@ public sealed class FightBubble : Component
         hidesFor = isHiding ? hidesFor + Time.Delta : 0;
         if (hides < BubbleRoom.OnHero && hidesFor <= Passes)
             return;
-        goesOut = hasMoved || lines.Standing is { IsHeardOut: true };
+        var free = room.Best();
+        goesOut = lines.Standing is { IsHeardOut: true } || hasMoved && room.Hides(free) >= BubbleRoom.OnGoal;
         (hasMoved, crosses, hidesFor) = (true, true, 0);
-        place = goesOut ? place : room.Best();
+        place = goesOut ? place : free;
     }
 
     /// <summary>After its place, and never into the face beside which it stands.</summary>
