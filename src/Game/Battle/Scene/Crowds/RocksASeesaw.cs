@@ -30,6 +30,9 @@ internal sealed class RocksASeesaw : CrowdAct
 
     private const float SaysEvery = 3.5f, RingSize = 1.2f;
 
+    /// <summary>The last time they wait for each other, but no longer than this.</summary>
+    private const float SitsBy = 4;
+
     /// <summary>Friends keep so far from the board, and further before it: one sees all of it.</summary>
     private const float Clear = 0.8f, ClearBefore = 1.8f;
 
@@ -108,8 +111,8 @@ internal sealed class RocksASeesaw : CrowdAct
         if (Speaks(SaysEvery))
             Say(riders[^1], "SomebodyHeavy");
         var sit = riders.Count(one => BattleUtil.ReachPos(one.Object.Position, middle + way * Half / 2, Half / 2));
-        if (Since <= Reads || sit <= riders.Count / 2)
-            return;
+        if (Since <= Reads || (isEncore && Since < SitsBy ? sit < riders.Count : sit <= riders.Count / 2))
+            return; // whoever still lies beside it would fly off without it
         if (BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
             Jump(hero, hero);
         else if (hero.Summon.Alive() is { Object.Active: true } friend && friend != called)
