@@ -40,7 +40,7 @@ public sealed partial class UIBagSystemCall
         _goodsPrice.Text = FerrowUtil.Amount(row.sprice);
         _moneyIcon.SpriteName = row.types == (int)ItemType.Rune ? "fw_ziyuan" : "jinbi";
         Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n",
-            GoodsDataOperation.Instance.ConvertGoodsDes(stack).TrimEnd(),
+            GearDeeds.IsChosen(row) ? GearDeeds.Describe(row) + "\n" : "", GoodsDataOperation.Instance.ConvertGoodsDes(stack).TrimEnd(),
             WhereUsed(row), AttributeLines(row)));
     }
 

@@ -225,7 +225,11 @@ public sealed class DeedLine : Component
         var next = Next();
         var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang && !red.IsSore;
         if (isTicked && next != alarm && next is not HomeBell)
+        {
+            plate.Alpha = Maths.MoveTowards(plate.Alpha, IsUrgent ? 0 : 1, Fades * Time.Delta);
             return;
+        }
+
         var isLeft = shown is { NeedsRed: true } && isAboutLeaving && !red.IsAtIt;
         if (isLeft || next is { IsDone: true })
         {

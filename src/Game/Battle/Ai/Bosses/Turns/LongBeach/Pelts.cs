@@ -58,9 +58,11 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
             AsItShows(one, seconds =>
             {
                 var to = hero.Object.Position;
+                var mark = MarkAt(to);
+                mark.Alive()?.Invite();
                 toCome--;
                 Pose("attack", isQuick: true);
-                thrown.Add(new Throw(Show(thing, Guest.Object.Position, Size * (1 + Larger * thrownYet++)), Guest.Object.Position + Vector3.UnitY * Breast, to, Since, seconds, MarkAt(to)));
+                thrown.Add(new Throw(Show(thing, Guest.Object.Position, Size * (1 + Larger * thrownYet++)), Guest.Object.Position + Vector3.UnitY * Breast, to, Since, seconds, mark));
             });
         }
     }
