@@ -61,8 +61,8 @@ public sealed class HeavySteps : Component
         if (CharacterManager.player is not { } hero || GetComponent<ModelRenderer>() is not { } body)
             return;
         var isStriking = GetComponent<CharacterState>() is { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 };
-        var isOnLane = SceneToEscape.instance.Alive() is { IsCharging: true };
-        var wanted = isOnLane ? 0 : (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object)
+        var isCharging = SceneToEscape.instance.Alive() is { IsCharging: true };
+        var wanted = isCharging ? 0 : (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object)
             * (isStriking ? Reaching : ShareOfHeight) * (FirstCamera.instance.Alive() is { IsAcross: true } ? Across : 1) + Apart;
         room = room == 0 ? wanted : room + (wanted - room) * Math.Min(1, Lunge * Time.Delta);
         var way = (Object.Position - hero.Position) with { Y = 0 };
@@ -70,7 +70,7 @@ public sealed class HeavySteps : Component
         var there = far > 0.01f ? MathF.Atan2(way.X, way.Z) : side ?? 0;
         var left = MathF.IEEERemainder(there - (side ?? there), MathF.Tau);
         // Whoever has run past the hero, or stands in them, is still seen where it came from.
-        var seen = (side ?? there) + (isOnLane ? left : far >= room ? Math.Clamp(left, -Around * Time.Delta, Around * Time.Delta) : 0);
+        var seen = (side ?? there) + (isCharging ? left : far >= room ? Math.Clamp(left, -Around * Time.Delta, Around * Time.Delta) : 0);
         side = seen;
         var place = new Vector3(MathF.Sin(seen), 0, MathF.Cos(seen)) * Math.Max(far, room);
         body.Aside = far >= room && MathF.Abs(left) < 0.01f ? default : place - way;

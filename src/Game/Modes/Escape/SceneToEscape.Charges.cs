@@ -39,11 +39,8 @@ public partial class SceneToEscape
     /// <summary>From when she has locked on until the hero is past her again, whatever has become of the crates meanwhile. After the last ones nobody is.</summary>
     internal bool IsCharging { get => field && tale.Alive() is { IsSliding: false }; private set; }
 
-    /// <summary>She keeps to it, and meets whoever is there.</summary>
-    internal bool IsOnLane => IsCharging && target.Alive() is { IsStanding: true };
-
     /// <summary>What she is about to run into: a moment before she shoots one already looks there.</summary>
-    internal Vector3? AboutToRam => IsOnLane && Time.Seconds > shootsAt - LooksSooner ? target!.Object.Position : null;
+    internal Vector3? AboutToRam => IsCharging && target.Alive() is { IsStanding: true } crates && Time.Seconds > shootsAt - LooksSooner ? crates.Object.Position : null;
 
     private float shootsAt;
     private bool isOnWayBack;

@@ -87,7 +87,7 @@ public partial class Boss_AI
         if (leap is not { Begins: var begins } || begins <= Time.Seconds)
             return;
         var sooner = begins - Time.Seconds;
-        leap = leap with { Begins = begins - sooner, Lands = leap.Lands - sooner };
+        leap = leap with { Begins = Time.Seconds, Lands = leap.Lands - sooner };
         marksEnd -= sooner;
         lane.Hasten(sooner);
     }

@@ -48,7 +48,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
         if (own == null)
             return;
         own.Keeps = Keeps;
-        if (own.hpPercent < Empty && !battle.HasToListen && !GameLibrary.isBossChuChang && !battle.isFinish && !battle.IsDecided && !battle.Bell.IsHeard && Nearest(own) is { } foe)
+        if (own.hpPercent < Empty && battle.AllowsHelp && !battle.IsDecided && !battle.Bell.IsHeard && Nearest(own) is { } foe)
         {
             back = Back;
             Fall(own, foe);
@@ -59,7 +59,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
     /// <summary>The player's hero has nothing left, and doesn't end here: one sees them fall, and a friend pull them up with so much of their health. Who is carried just goes on.</summary>
     public void Catch(CharacterState own, float share)
     {
-        if (SceneBaseManager.IsCarried(own.Object) || battle.HasToListen || GameLibrary.isBossChuChang || battle.isFinish || battle.IsDecided)
+        if (SceneBaseManager.IsCarried(own.Object) || !battle.AllowsHelp || battle.IsDecided)
         {
             own.currentHp = (int)(own.maxHp * share);
             return;

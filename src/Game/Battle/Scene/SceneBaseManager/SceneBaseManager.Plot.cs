@@ -21,6 +21,9 @@ public partial class SceneBaseManager
     /// <summary>People talk in the panel, or are about to. What they only call out in the midst of a fight stops nothing.</summary>
     public bool HasToListen => isTaskDialoging && plot is not { plotType: InBubble };
 
+    /// <summary>The player can be helped now, by a bell or a hand: nobody talks, enters or has won.</summary>
+    internal bool AllowsHelp => !HasToListen && !GameLibrary.isBossChuChang && !isFinish;
+
     /// <summary>Metres beside marked ground that are too close to it.</summary>
     private const float AwayFromMark = 0.5f;
 

@@ -109,7 +109,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>There are so many that it is worth it, or a guest, and the player doesn't know it yet.</summary>
     public bool IsNews => !known.Contains(Coming) && WouldHelp && (battle.bossCs.Alive() != null || Foes().Count(IsAtHand) >= Crowd);
 
-    private bool CanHelp => StoryRules.HasBell && !battle.HasToListen && !GameLibrary.isBossChuChang && !battle.isFinish && CharacterManager.Steered != null;
+    private bool CanHelp => StoryRules.HasBell && battle.AllowsHelp && CharacterManager.Steered != null;
 
     /// <summary>Nothing but blows is asked for.</summary>
     public static bool IsDance => Current is { IsHeard: true };

@@ -4,8 +4,9 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes: whoever she meets has spilled it, a blow sends her rolling, and where the pool is
-/// in her way she is in the water once more. After the second bucket, for which she comes running, the pump is stuck, and who has no brakes can help with that: she rams it as she comes for whoever stands behind it, and it fills the pool by itself. Now that is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
+/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes:
+/// whoever she meets has spilled it, a blow sends her rolling, and where the pool is in her way she is in the water once more. After the second bucket, for which she comes running, the pump is stuck, and who has no
+/// brakes can help with that: she rams it as she comes for whoever stands behind it, and it fills the pool by itself. Now that is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
 /// </summary>
 internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {

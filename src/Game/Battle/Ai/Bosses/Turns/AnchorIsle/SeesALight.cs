@@ -47,13 +47,14 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
         var (from, here) = (Guest.Object.Position, hero.Object.Position);
         var way = BattleUtil.Flat(here - from);
         var far = flight.Long > 0 ? MathF.Min(way.Length() + Behind, flight.Long - BeforeEnd) : way.Length();
-        if (LampOn(from, way) is { } lamp && lamp > way.Length())
-            far = MathF.Min(far, MathF.Max(way.Length(), lamp - NearLamp));
+        var lamp = LampOn(from, way);
+        if (lamp > way.Length())
+            far = MathF.Min(far, MathF.Max(way.Length(), lamp.Value - NearLamp));
         var place = Ground(from + Vector3.Normalize(way) * far, 1, here);
         var patch = Show("light_patch", place + Vector3.UnitY * OverGround, Size);
         LampBeam.Light(new SceneObject("Light", patch) { LocalPosition = Vector3.UnitY });
         lights.Add(patch);
-        Mind.FlyInto(place, LampOn(from, way) < far ? OverLamp : flight.Comes, seconds);
+        Mind.FlyInto(place, lamp < far ? OverLamp : flight.Comes, seconds);
         Mind.CallLater(ThrowHimself, seconds - Tips);
         Mind.CallLater(Arrive, seconds);
     }
