@@ -34,9 +34,9 @@ internal sealed class HeaveCount
 
     private readonly List<(Vector2 Way, float Size)> steps = [];
     private readonly List<(float At, float Much, string What)> heaves = [];
+    private readonly Dictionary<string, float> hidden = [];
     private Vector3 eye, ground;
     private Vector2 seen;
-    private readonly Dictionary<string, float> hidden = [];
     private float size, seconds, guests, low, lost, lowestAt, lowest = 1;
 
     /// <summary>A picture has passed.</summary>

@@ -12,13 +12,13 @@ namespace Harbour.Engine;
 /// <param name="Deep">How far its innermost spot lies from its edge: there it begins to fill. A cone does at its tip.</param>
 /// <param name="Full">How much of it is filled: all of it when the blow lands.</param>
 /// <param name="Flash">1 as the blow lands, then less.</param>
-/// <param name="Gold">1 where one is safe, 2 for what nobody has to leave any more.</param>
+/// <param name="Gold">1 where one is to stay, 2 for what nobody has to leave any more.</param>
 [StructLayout(LayoutKind.Sequential)]
 internal record struct MarkCorner(Vector3 Position, Vector3 Spot, Vector4 Shape, float Deep, float Full, float Flash, float Gold);
 
 /// <summary>
 /// The ground that foes have marked: a shape with an edge of its own for each blow, which fills until it is full, and flashes as
-/// the blow lands. All are equally red, golden where one is safe in their midst, and green what has come to nothing, also where they lie over each other: the next to land
+/// the blow lands. All are equally red, golden where one is to stay, and green what has come to nothing, also where they lie over each other: the next to land
 /// lies on top and hides what is below. Together they have one edge: what lies within red ground parts nothing. It lies
 /// below all bodies, and shines where one gets off it soonest.
 /// </summary>

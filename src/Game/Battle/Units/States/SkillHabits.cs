@@ -26,8 +26,15 @@ internal static class SkillHabits
     /// The keys turn the beam, whoever stands where they lead. They are steps on red ground, where a guest's game calls the player elsewhere, and once it has shone on, if one is held or nobody is
     /// around whom it could reach.
     /// </summary>
-    private static bool LeavesBeam(CharacterState unit, SkillNode row) => unit == CharacterManager.Steered && TouchHandler.GetInstance().mOffset != Vector3.Zero
-        && (EffectBossWarn.IsMarkedFor(unit, unit.Object.Position) || SceneBaseManager.GuestCalls != null && EasyTouchMove.instance.Alive()?.PushedAt > unit.LastCast.At || HasShone(unit, row) && (Time.Seconds > EasyTouchMove.instance.Alive()?.PushedAt + MeansToWalk || !BattleUtil.FoesNear(unit.Object.Position, row.aoe_long + Arm).Any()));
+    private static bool LeavesBeam(CharacterState unit, SkillNode row)
+    {
+        if (unit != CharacterManager.Steered || TouchHandler.GetInstance().mOffset == Vector3.Zero)
+            return false;
+        var (here, pushedAt) = (unit.Object.Position, EasyTouchMove.instance.Alive()?.PushedAt);
+        return EffectBossWarn.IsMarkedFor(unit, here)
+            || SceneBaseManager.GuestCalls != null && pushedAt > unit.LastCast.At
+            || HasShone(unit, row) && (Time.Seconds > pushedAt + MeansToWalk || !BattleUtil.FoesNear(here, row.aoe_long + Arm).Any());
+    }
 
     /// <summary>While no key turns it the beam comes round to the guest whom it is for, wherever he goes.</summary>
     public static void Follow(CharacterState unit, SkillNode? row)

@@ -64,7 +64,7 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>The player is still reading it.</summary>
     public bool IsUnread => !IsCry && Shown < SecondsToRead(text);
 
-    /// <summary>Nobody takes its place yet, whoever they are.</summary>
+    /// <summary>Until then nobody takes its place, whoever they are.</summary>
     public bool IsHeardOut => Shown >= Shortest && !IsUnread;
 
     /// <summary>It comes once the player has read what stands elsewhere.</summary>
@@ -146,7 +146,7 @@ internal sealed class FightLines
         return true;
     }
 
-    /// <summary>Among equals the latest, as soon as what stands there has been read; whoever speaks may interrupt themselves a little sooner.</summary>
+    /// <summary>Among equals the latest, as soon as what stands there has been read; whoever has just spoken goes on before others.</summary>
     private FightLine? First(bool isReading, bool isTaken)
     {
         if (Standing is { Speaker: not null, IsHeardOut: false } last && lines.Contains(last))
