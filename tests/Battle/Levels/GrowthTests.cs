@@ -67,25 +67,18 @@ public sealed class GrowthTests : IDisposable
     }
 
     [Fact]
-    public void Heroes_show_one_piece_at_each_of_four_places_in_a_fight_as_after_it_and_the_chosen_one_first()
+    public void Heroes_show_all_that_they_wear_in_a_fight_as_after_it()
     {
         using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum Cake Soap Feather Tailwind, yx_009 Alarm");
         Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0 && CharacterManager.IsSteered, 15));
         host.Run(0.5f);
         var friend = level.Scene.players.First(static hero => hero != Hero);
-        string[] shown = ["drummer-gloves", "kettle-hat", "tailwind-boots", "trousers-keepsake"];
+        string[] shown = ["apron-keepsake", "drummer-gloves", "feather-charm", "kettle-hat", "tailwind-boots", "trousers-keepsake"];
         Assert.Equal(shown, WornOn(Hero));
         Assert.Equal(["alarm-clock-hat"], WornOn(friend));
         level.Scene.isDungeonsEnd = true;
         host.Run(0.5f);
         Assert.Equal(shown, WornOn(Hero));
-
-        var apron = playerData.GetInstance().GetHeroDataByID(Hero.CharData!.id)!.equipSite.Values.Select(static place => place.EquipId)
-            .First(static piece => piece != 0 && new ItemData(piece).IconName == "apron-keepsake");
-        WornGear.Choose((HeroData)Hero.CharData, apron);
-        Hero.Object.GetComponent<WornGear>()!.Try(null);
-        Assert.Contains("apron-keepsake", WornOn(Hero));
-        Assert.Equal(shown.Length, WornOn(Hero).Count());
 
         static IEnumerable<string> WornOn(CharacterState hero) => hero.Object.GetComponentBelow<ModelRenderer>()!.Worn.Select(static thing => Model.Things[thing]).Order();
     }

@@ -71,7 +71,12 @@ public sealed class UIDialogue : GUIBase
         tipsLabel = Object.Find("Tip")!;
         talk = Object.GetComponent<TalkView>()!;
         talk.Turned = OnNextStep;
-        Notices.Of(NextStepButton).Click = _ => OnNextStep();
+        Notices.Of(NextStepButton).Click = _ =>
+        {
+            if (acceptBtn.Active || completeBtn.Active)
+                StoryWay.Agree(); // whoever turns over the last line beside its button is on their way, too
+            OnNextStep();
+        };
         // Who presses what the line leads to has read it.
         Notices.Of(acceptBtn).Click = Notices.Of(completeBtn).Click = _ =>
         {

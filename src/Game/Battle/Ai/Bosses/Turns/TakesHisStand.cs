@@ -16,7 +16,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const float AtTheEnd = 1.2f, Settles = 0.1f;
 
     /// <summary>So long he lies open for one blow, and for the last.</summary>
-    private const float OpenSeconds = 1.8f, LastSeconds = 6;
+    private const float OpenSeconds = 2.6f, LastSeconds = 6;
 
     /// <summary>Of what an exchange is worth so much can go before he comes for it; and with so little of his bar left of it, it is struck off.</summary>
     private const float GoesBefore = 0.1f, Nearly = 0.002f;
