@@ -187,7 +187,7 @@ public partial class SceneNewbieGuide
         }
 
         isTheirs = true;
-        Hint(Strike, TOUCH_KEY.Attack);
+        Hint(Strike, TOUCH_KEY.Attack, TI18N.GetLang("ThiefIsYours")); // they know the key by now
         CallLater(EndTrick, LostPatience);
     }
 

@@ -300,8 +300,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
         red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, leapsTo, LeapSeconds, size: new Vector2(Wide), lands: mark =>
         {
-            if (IsOver || IsTied)
-                return;
+            if (IsOver || IsTied || Between(Guest.Object.Position, leapsTo) > 2 * Wide)
+                return; // nobody is struck by whom something has held back
             Rolling.Dust(leapsTo);
             if (mark.Meets(hero))
                 Hug(hero);
