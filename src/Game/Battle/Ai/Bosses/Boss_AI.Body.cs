@@ -237,7 +237,7 @@ public partial class Boss_AI
         void Shrink(CharacterState calm)
         {
             calm.OnDead -= Shrink;
-            Swell(usual, usual); // the cut to his last blow hides it, and measures him
+            TakeOwnSize(); // the cut to his last blow hides it, and measures him
         }
     }
 
@@ -246,6 +246,9 @@ public partial class Boss_AI
 
     /// <summary>What has weighed on him is gone: he springs back to his own size, also while the world holds its breath.</summary>
     internal void SpringBack(float seconds) => Swell(Object.LocalScale, usual, seconds, isHeld: true);
+
+    /// <summary>From this picture on he is as large as ever.</summary>
+    internal void TakeOwnSize() => Swell(usual, usual);
 
     /// <summary>What he was in was small: for so long so much of him sits there, and then he has his own size again.</summary>
     internal void SitSmall(float share, float seconds)
