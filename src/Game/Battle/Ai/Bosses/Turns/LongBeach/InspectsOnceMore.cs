@@ -42,13 +42,13 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
         base.Play();
     }
 
-    protected override string Order => worn > 0 ? "TurnLetDrop" : base.Order;
+    protected override string Order => "TurnLetDrop";
 
     /// <summary>It stands there until all of them are back.</summary>
-    protected override string? Tip => Guest.IsOpen ? null : isTaking ? "" : worn > 0 ? Order : base.Tip;
+    protected override string? Tip => Guest.IsOpen ? null : isTaking || worn == 0 ? "" : Order;
 
     /// <summary>So many are.</summary>
-    public override (float Done, int All) Progress => isTaking || worn == 0 || Guest.IsOpen ? default : (all - worn, all);
+    public override (float Done, int All) Progress => Tip != Order ? default : (all - worn, all);
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
