@@ -72,7 +72,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
     /// <param name="isTold">How it went, wave by wave.</param>
     public void Fight(float seconds, bool isTold = true)
     {
-        var (waves, sight, knots, bodies, leaps, plates, open, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), new LeapCount(), new PlateCount(), new OpenCount(), Time.Seconds);
+        var (waves, sight, knots, bodies, leaps, swift, plates, open, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), new LeapCount(), new SwiftCount(), new PlateCount(), new OpenCount(), Time.Seconds);
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && !LetsGo() && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
@@ -116,6 +116,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
                     if (isTold)
                     {
                         leaps.Look(seen, own);
+                        swift.Look();
                         plates.Look(own);
                     }
 
@@ -132,7 +133,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         waves.Lines.ForEach(Console.WriteLine);
         Console.WriteLine(Red);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Road(start)}; {waves.Vain(start)}; {sight}; {knots}; {open}; {bodies}; {leaps}; {plates}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Road(start)}; {waves.Vain(start)}; {sight}; {knots}; {open}; {bodies}; {leaps}; {swift}; {plates}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""

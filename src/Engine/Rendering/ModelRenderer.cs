@@ -561,7 +561,8 @@ public sealed partial class ModelRenderer : Component
         place = broken.Move(place, ground, rolled.Turns != 0, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
         if (Shape is { } shape)
             place = shape * place;
-        place.Translation += hop.AwayAt(Time.Seconds) + (HasWeight ? Vector3.UnitY * Paving : default);
+        place = hop.Move(place, Time.Seconds);
+        place.Translation += HasWeight ? Vector3.UnitY * Paving : default;
         drawn = jolt.Move(place, Time.Seconds);
         Thrown = drawn.Translation - place.Translation;
         item.Place(shown, drawn, Object.Position.Y + Paving);

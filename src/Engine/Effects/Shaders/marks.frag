@@ -41,7 +41,7 @@ void main()
     if (red.w == 0.0 && rim > 0.0)
         discard;
     float vast = smoothstep(3.5, 5.0, now.x);
-    float fill = max(max(mix(0.33, 0.6, full) * mix(1.0, 0.45, vast), glow * 0.92), wave * mix(0.9, 0.5, vast));
+    float fill = max(max(mix(0.33, 0.6, full) * mix(1.0, 0.85, vast), glow * 0.92), wave * mix(0.9, 0.6, vast));
     float cover = mix(0.45 * ink, max(fill, rim), all);
     vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red.rgb, line, rim), all);
     if (now.z > 0.0)

@@ -122,7 +122,7 @@ internal sealed partial class LastBlow
         Bring(guest);
         if (shot.IsSalute)
         {
-            salute = new Salute(his, stand, into);
+            salute = new Salute(his, stand, into, Flash);
             Time.Factor *= Math.Min(1, HoldsBreath / (Salute.Lands + Speaks));
         }
 

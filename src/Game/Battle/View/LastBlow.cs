@@ -161,7 +161,13 @@ internal sealed partial class LastBlow : Component
         hasBegun = true;
         (own!.Staged, his!.Staged) = (null, null);
         scene.ClearForFall();
-        guest.GetComponent<Boss_AI>().Alive()?.TidyUp();
+        if (guest.GetComponent<Boss_AI>().Alive() is { } mind)
+        {
+            mind.TidyUp();
+            if (shot.IsSalute)
+                mind.TakeOwnSize(); // up to here he was full of them
+        }
+
         HUDAndHPBarManager.instance.Alive()?.HideAll();
         camera.BeginFall(guest, hero);
         var into = camera.IntoPicture;

@@ -4,14 +4,23 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// How a loaded cannon ends: the player's hero lights his fuse, and whoever looks out of him is shot into the sky. There they hang over both for a long moment, each with their face to the player, and then
-/// come down around them and cheer.
+/// How a loaded cannon ends: the player's hero lights his fuse, he swells, and whoever looks out of him is shot into the sky. There they hang over both for a long moment, each with their face to the player: they are the
+/// fireworks, and go off one after the other, up the scale. Then they come down around them and cheer.
 /// </summary>
 internal sealed class Salute
 {
     /// <summary>It burns for so long; then they fly out, hang there, and come down.</summary>
     public const float Burns = 1.1f;
     private const float Out = 0.45f, Hangs = 2.2f, Down = 0.55f, Next = 0.04f;
+
+    /// <summary>Each goes off so long after the one before, behind their back, and starts at it: so much larger for a moment.</summary>
+    private const float Pops = 0.17f, PopsBehind = 0.8f, Starts = 0.4f, Settles = 7;
+    private const string Firework = "Effect/Prefabs/Team/salute";
+
+    /// <summary>So much he swells until the fuse has burnt down, trembling; it leaves him flat, and he springs out of that.</summary>
+    private const float Swells = 0.22f, Trembles = 0.03f, TremblePace = 60, Flat = 0.3f, Springs = 5, SpringPace = 17, SpringSeconds = 1;
+
+    private static readonly Colour[] Colours = [new(1, 0.35f, 0.5f), new(1, 0.78f, 0.2f), new(0.4f, 0.95f, 0.8f), new(0.5f, 0.72f, 1), new(0.72f, 0.5f, 1)];
 
     /// <summary>They hang in a bow over him: its middle, its half width and its height, in heights of his, and how tall each of them is.</summary>
     private const float Middle = 0.62f, Wide = 1.4f, High = 0.56f, Tall = 0.46f;
@@ -27,19 +36,22 @@ internal sealed class Salute
     private readonly List<(ModelRenderer Who, Vector3 Sky, Vector3 To)> all = [];
     private readonly List<(Vector3 From, float Small, float Aboard)> left = [];
     private readonly Quaternion toPlayer;
+    private readonly Vector3 into;
+    private readonly Func<string, Vector3, EffectPlayer?> flash;
     private readonly ModelRenderer guest;
     private readonly Vector3 lit;
     private readonly float high;
     private readonly SceneObject cord, spark;
-    private int landed;
+    private int landed, popped;
 
     /// <summary>The hero is so much further from him than who only meets him: there has to be a fuse between them.</summary>
     public const float Fuse = 1.3f;
 
     /// <param name="hero">Where it is lit.</param>
-    public Salute(ModelRenderer guest, Vector3 hero, Vector3 intoPicture)
+    /// <param name="flash">Shows an effect.</param>
+    public Salute(ModelRenderer guest, Vector3 hero, Vector3 intoPicture, Func<string, Vector3, EffectPlayer?> flash)
     {
-        this.guest = guest;
+        (this.guest, this.flash, into) = (guest, flash, intoPicture);
         high = ThirdCamera.HeightOf(guest.Object);
         toPlayer = Maths.Turn(Maths.Bearing(-intoPicture), Vector3.UnitY);
         lit = Vector3.Lerp(hero, guest.Foot, 0.2f);
@@ -72,6 +84,7 @@ internal sealed class Salute
     public void Draw(float age)
     {
         Burn(age / Burns);
+        Swell(age / Burns, age - Burns);
         for (var i = 0; i < all.Count; i++)
         {
             var (who, sky, to) = all[i];
@@ -89,8 +102,11 @@ internal sealed class Salute
             var top = sky + Vector3.UnitY * (Drifts * high * MathF.Sin(MathF.PI * hung));
             who.Object.Position = fallen > 0 ? Vector3.Lerp(top, to, fallen * fallen) : Vector3.Lerp(from, top, 1 - (1 - flown) * (1 - flown));
             who.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX) * Maths.Turn(Rocks * (1 - fallen) * MathF.Sin(since * RockPace + i), Vector3.UnitZ);
-            var tall = who.Model!.Plain.High.Y;
-            who.Object.LocalScale = new Vector3(Maths.Lerp(Maths.Lerp(small, Tall * high / tall, flown), Math.Clamp(Stands / tall, 0.8f, 1.2f), fallen) / who.Object.Parent!.WorldScale.Y);
+            var (tall, off) = (who.Model!.Plain.High.Y, since - Out - i * Pops);
+            if (off > 0 && i == popped)
+                Pop(who, i);
+            var starts = off > 0 ? 1 + Starts * MathF.Exp(-Settles * off) : 1;
+            who.Object.LocalScale = new Vector3(Maths.Lerp(Maths.Lerp(small, Tall * high / tall, flown) * starts, Math.Clamp(Stands / tall, 0.8f, 1.2f), fallen) / who.Object.Parent!.WorldScale.Y);
             who.Peace = 1;
             if (fallen < 1 || i < landed)
                 continue;
@@ -101,9 +117,20 @@ internal sealed class Salute
         }
     }
 
+    private void Pop(ModelRenderer who, int n)
+    {
+        popped = n + 1;
+        if (flash(Firework, who.Object.Position + into * PopsBehind + Vector3.UnitY * (Tall * high / 2)) is { } burst)
+            (burst.Tint, burst.InRealTime) = (Colours[n % Colours.Length], true);
+        FightSounds.Tell("salute", CharacterManager.playerCS);
+        guest.Gaze = who.Face;
+        who.Act("hurray");
+    }
+
     /// <summary>They stay where they are, for whoever talks or cheers there, and climb back for the last picture.</summary>
     public void End()
     {
+        popped = all.Count; // whoever hasn't gone off by now doesn't any more
         Draw(Lands + Down + all.Count * Next);
         cord.Destroy();
         spark.Destroy();
@@ -115,6 +142,12 @@ internal sealed class Salute
             who.Object.SetParent(who.Object.Parent!.Parent);
             ThirdCamera.instance.Alive()?.StandBy(who.Object);
         }
+    }
+
+    private void Swell(float share, float after)
+    {
+        var wide = share < 1 ? share * (Swells * share + Trembles * MathF.Sin(share * TremblePace)) : after < SpringSeconds ? Flat * MathF.Exp(-Springs * after) * MathF.Cos(SpringPace * after) : 0;
+        guest.Shape = Matrix4x4.CreateScale(1 + wide, share < 1 ? 1 : 1 - wide, 1 + wide);
     }
 
     /// <summary>The spark runs along it, and leaves nothing behind.</summary>

@@ -47,7 +47,7 @@ public partial class SceneNewbieGuide
     /// <summary>He leaps out from between the coats beside the street, right before the hero, and counts his hats.</summary>
     private static void LeapIn(CharacterState thief)
     {
-        const float aside = 3.6f, far = 1.6f, lands = 0.58f, seconds = 2, before = 2.2f;
+        const float aside = 3.6f, far = 1.6f, lands = 0.7f, seconds = 2, before = 2.2f;
         if (thief.isDie || ThirdCamera.instance.Alive() is not { IntoPicture: var into } camera || thief.GetComponent<ModelRenderer>() is not { } body)
             return;
         if (CharacterManager.Steered is { } hero && thief.pm is { } motion && Navigation.Nearest(hero.Object.Position + into * before, out var place, before, Navigation.WalkMask))
@@ -59,7 +59,7 @@ public partial class SceneNewbieGuide
 
         var mind = thief.GetComponent<BasePlayerAI>();
         mind.Alive()?.FallSilent(); // one hears him where one sees him
-        body.Hop(thief.Object.Position + Maths.RightOf(into) * aside + into * far);
+        body.Hop(thief.Object.Position + Maths.RightOf(into) * aside + into * far, lands);
         thief.CallLater(() =>
         {
             EffectPool.Instance.Show("Effect/Prefabs/Monster/Boss/" + thief.GetMobaName(), thief.Object.Position, seconds);

@@ -22,6 +22,9 @@ public partial class Boss_AI
 
     private const float BeforeEdge = 0.4f, Back = 0.2f;
 
+    /// <summary>While somebody steers he runs and flies no faster than an eye follows, in paces a second, and takes no longer for a way than this.</summary>
+    private const float Followed = 6.5f, LongestWay = 0.75f;
+
     private Leap? leap;
 
     /// <summary>So fast he turns aside for the player's hero.</summary>
@@ -50,7 +53,7 @@ public partial class Boss_AI
             return;
         OnLane = from;
         var nearer = turns > 0 && CharacterManager.IsSteered && to != from && Navigation.Nearest(to + Bodies.InLane(ThirdCamera.HeightOf(Object), to - from), out var seen, 1) ? seen - to : Vector3.Zero;
-        var seconds = high > HighEnough ? LeapSeconds : turns > 0 ? RollSeconds : RunSeconds;
+        var seconds = high > HighEnough ? LeapSeconds : turns > 0 ? RollSeconds : SecondsFor(from, to);
         if (IsAlongRed(high) && turns > 0)
         {
             // Who rolls has reached whoever stands there as it comes down, and is past them a moment later; who runs is at the end of his red by then.
@@ -65,9 +68,11 @@ public partial class Boss_AI
     /// <summary>Who flies needs no way: he arrives right there so soon, whatever stands between.</summary>
     internal void FlyInto(Vector3 place, float high, float lands)
     {
-        leap = new Leap(Object.Position, place, high, Time.Seconds + lands - RunSeconds, Time.Seconds + lands);
+        leap = new Leap(Object.Position, place, high, Time.Seconds + lands - SecondsFor(Object.Position, place), Time.Seconds + lands);
         thisCs.pm!.RotateTo(place);
     }
+
+    private static float SecondsFor(Vector3 from, Vector3 to) => CharacterManager.IsSteered ? Math.Clamp(Vector3.Distance(from, to) / Followed, RunSeconds, LongestWay) : RunSeconds;
 
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
     internal Vector3? LandsAt => leap?.To + (leap?.Swerve ?? leap?.Nearer);
@@ -232,7 +237,7 @@ public partial class Boss_AI
         void Shrink(CharacterState calm)
         {
             calm.OnDead -= Shrink;
-            Swell(usual, usual); // the cut to his last blow hides it, and measures him
+            TakeOwnSize(); // the cut to his last blow hides it, and measures him
         }
     }
 
@@ -241,6 +246,9 @@ public partial class Boss_AI
 
     /// <summary>What has weighed on him is gone: he springs back to his own size, also while the world holds its breath.</summary>
     internal void SpringBack(float seconds) => Swell(Object.LocalScale, usual, seconds, isHeld: true);
+
+    /// <summary>From this picture on he is as large as ever.</summary>
+    internal void TakeOwnSize() => Swell(usual, usual);
 
     /// <summary>What he was in was small: for so long so much of him sits there, and then he has his own size again.</summary>
     internal void SitSmall(float share, float seconds)

@@ -106,6 +106,8 @@ public sealed class SummonHero : Component
 
     private static void OnHeroDisappear(SceneObject guest)
     {
+        if (EffectBase.IsFightOver)
+            return; // one sees how the guest falls, and nobody leave
         var foot = guest.GetComponent<ModelRenderer>() is { } body ? body.Foot : guest.Position;
         if (EffectPool.Instance.Spawn(LeaveEffect, foot, Quaternion.Identity, EffectManager.EffectNip) is { } effect)
             EffectPool.Instance.Despawn(effect, LeaveSeconds, true);

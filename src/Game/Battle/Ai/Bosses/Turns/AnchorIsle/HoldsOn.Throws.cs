@@ -61,7 +61,7 @@ internal sealed partial class HoldsOn
     /// <summary>So many degrees he still has to go until he points there.</summary>
     private float ToGo(CharacterState hero, Vector3 place) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position)) - turn, 360);
 
-    private bool IsAiming => !isThrown && !isLetGo && !IsPaidOut && people.Count > 0 && pace > Bowls && Time.Seconds > rowSince + ComesSeconds;
+    private bool IsAiming => !isThrown && !isLetGo && !IsPaidOut && people.Exists(one => one != leaper) && pace > Bowls && Time.Seconds > rowSince + ComesSeconds;
 
     /// <summary>Whoever lets go now meets them.</summary>
     private bool WouldMeet => IsAiming && CharacterManager.Steered is { } hero && (hanging.Count > 0 ? Time.Seconds > caughtAt + GoRound : !AreAway || ToGo(hero, Pins) > InTime);
@@ -158,7 +158,7 @@ internal sealed partial class HoldsOn
     {
         if (AreAway && people.Count > 0)
             aim.Position = Ground(Pins, 1, Middle);
-        aim.Active = AreAway && (WouldMeet || isLetGo) && hanging.Count == 0;
+        aim.Active = AreAway && (WouldMeet || isLetGo && people.Exists(one => one != leaper)) && hanging.Count == 0;
     }
 
     private void Throw(CharacterState hero, Vector3 to, bool isAstray = false)

@@ -318,14 +318,20 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         HoldHands(hero);
     }
 
+    /// <summary>All the way round, but for the widest gap: their chain never lies across the hero.</summary>
     private void HoldHands(CharacterState hero)
     {
-        var ring = people.Where(one => one != leaper).OrderBy(one => Maths.Bearing(BattleUtil.Flat(one.Position - hero.Object.Position))).Select(Tether.InRing).ToList();
+        var ring = people.Where(one => one != leaper).Select(one => (One: one, At: Maths.Bearing(BattleUtil.Flat(one.Position - hero.Object.Position)))).OrderBy(static one => one.At).ToArray();
         hands ??= new Tether(Guest.Object.Parent!, "chain_links", AllAround);
-        if (ring.Count > 1)
-            hands.Thread(ring[0], ring[1..], Slack, Middle.Y);
-        else
+        if (ring.Length < 2)
+        {
             hands.LetGo(); // nobody is left to hold one
+            return;
+        }
+
+        var first = Enumerable.Range(0, ring.Length).MaxBy(n => (ring[n].At - ring[(n + ring.Length - 1) % ring.Length].At + 360) % 360);
+        var held = ring[first..].Concat(ring[..first]).Select(static one => Tether.InRing(one.One)).ToList();
+        hands.Thread(held[0], held[1..], Slack, Middle.Y);
     }
 
     /// <summary>A skill makes him as fast as he can be.</summary>

@@ -12,6 +12,9 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>He stands beside the player's hero, on the side of his floor's middle, hardly further from whoever looks on, so that one sees into his muzzle however large he is; all of them stand behind that. They come so soon.</summary>
     private const float Aside = 2.1f, Ahead = 0.5f, Front = -1.5f, Back = 2, Behind = 0.7f, Arrive = 0.4f;
 
+    /// <summary>All of them need room on the floor: his call sends whoever is further from its middle back there, so far aside at most.</summary>
+    private const float Widest = 2.8f, Near = 0.3f;
+
     /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
     private const float Next = 0.6f, Swells = 0.4f, Deflates = 0.35f;
 
@@ -63,7 +66,12 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Lightness => 0.4f;
 
-    protected override void Relax() => Mind.SpringBack(Deflates);
+    /// <summary>Whoever is fired stays as full as he is up to the cut (<see cref="Salute"/>).</summary>
+    protected override void Relax()
+    {
+        if (!isFired)
+            Mind.SpringBack(Deflates);
+    }
 
     public override float RoomBeside => guests == null ? 0 : 3.6f;
 
@@ -72,9 +80,11 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         if (CharacterManager.Steered is { } hero)
         {
             Mind.Fizzle(); // nobody looks at their feet now
-            var (way, right) = (hero.Object.Position - Mind.MiddleOfFloor, Maths.RightOf(IntoPicture));
-            var side = Vector3.Dot(way, right);
-            Mind.Move(Beyond(Math.Clamp(Vector3.Dot(way, IntoPicture) + Ahead, Front, Back), side > 0 ? side - Aside : side + Aside)); // nobody stands behind him, and he hides nobody
+            var way = hero.Object.Position - Mind.MiddleOfFloor;
+            var (far, side) = (Math.Clamp(Vector3.Dot(way, IntoPicture), Front - Ahead, Back - Ahead), Math.Clamp(Vector3.Dot(way, Maths.RightOf(IntoPicture)), -Widest, Widest));
+            Mind.Move(Beyond(far + Ahead, side > 0 ? side - Aside : side + Aside)); // nobody stands behind him, and he hides nobody
+            if (Beyond(far, side) is var place && Between(hero.Object.Position, place) > Near)
+                HopTo(hero, place);
         }
 
         base.Begin();

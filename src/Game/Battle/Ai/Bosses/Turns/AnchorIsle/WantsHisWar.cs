@@ -12,7 +12,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const int Storeys = 4;
 
     /// <summary>How high a barrel is. He rolls round the cannon, so far to both sides of it and beyond it, and stops beside it, where the picture has room for his heap, and for his face above that. In degrees, from straight beyond it, and a second.</summary>
-    private const float Storey = 0.36f, Aside = 2.5f, Behind = 1.5f, Beside = 84, Rolls = 240;
+    private const float Storey = 0.36f, Aside = 2.5f, Behind = 1.5f, Beside = 84, Rolls = 170;
 
     /// <summary>On the last two barrels he goes to and fro there, so far and so fast; on the last one he gallops: so much faster, and so high.</summary>
     private const float ToAndFro = 34, Ambles = 38, Gallop = 1.5f, HopsHigh = 0.4f, HopsPace = 9, Drops = 2.4f;
@@ -23,8 +23,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Friends look on from beyond it.</summary>
     private const float LookOn = 3.6f, Apart = 1.3f;
 
-    /// <summary>So many degrees beside him are a hit, and after each miss so many more. The arrow leads to a place behind it from which it is one.</summary>
-    private const float Hits = 16, Kinder = 8, Stands = 1.2f;
+    /// <summary>So many degrees beside him are a hit, and after each miss so many more. The soles lie behind it where it is one, and whoever sets a foot on them has aimed.</summary>
+    private const float Hits = 16, Kinder = 8, Stands = 1.2f, OnSoles = 0.6f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -34,8 +34,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The next one climbs in, flies, and bounces off him; or flies on, and tells what he sees.</summary>
     private const float LoadSeconds = 0.55f, LoadHigh = 1.6f, FlySeconds = 0.5f, FlyHigh = 0.7f, BounceHigh = 3, BounceSeconds = 1.1f, BounceFar = 9, Misses = 11, MissHigh = 2.4f, MissSeconds = 1.3f, Somersaults = 2, Sailor = 1.1f, LooksOut = 0.2f;
 
-    /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon. Whoever hits nothing for so long is asked again, and aims more easily; asked so often, he climbs down without a war.</summary>
-    private const float First = 2.6f, Period = 4.6f, Stares = 1.4f, Patience = 11;
+    /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon, or once he has come round to its other side. Whoever hits nothing for so long is asked again, and aims more easily; asked so often, he climbs down without a war.</summary>
+    private const float First = 2.6f, Period = 4.6f, Stares = 1.4f, Settles = 1.8f, Patience = 11;
     private const int AsksFor = 3;
 
     /// <summary>What a hit costs him, of all health.</summary>
@@ -89,7 +89,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     public override SceneObject? StrikesAt => blownUpAt == 0 && isOn && IsLoaded ? sailor : null;
 
-    public override SceneObject? Beckons => blownUpAt == 0 && !isOn ? goal : null;
+    public override SceneObject? Beckons => blownUpAt == 0 && goal.Active ? goal : null;
 
     private Vector3 Foot => cannon.Place + right * (Aside * MathF.Sin(at * Maths.Radians)) + IntoPicture * (Behind * MathF.Cos(at * Maths.Radians));
 
@@ -223,10 +223,11 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private void Aim(CharacterState hero)
     {
         var (way, him) = (BattleUtil.Flat(cannon.Place - hero.Object.Position), BattleUtil.Flat(Foot - cannon.Place));
+        goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * Stands, 1, cannon.Place) + Vector3.UnitY * OverGround;
         if (way.Length() is > 0.3f and < Reach)
         {
             var (now, wanted, his) = (Maths.Bearing(cannon.Way), Maths.Bearing(way), Maths.Bearing(him));
-            isOn = Math.Abs(Maths.DeltaAngle(wanted, his)) < Hits + Kinder * Math.Min(3, misses);
+            isOn = Math.Abs(Maths.DeltaAngle(wanted, his)) < Hits + Kinder * Math.Min(3, misses) || Between(hero.Object.Position, goal.Position) < OnSoles;
             if (isOn)
             {
                 if (misses > 0 && Time.Seconds > onAt + Pressed)
@@ -238,8 +239,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             cannon.Way = Maths.Towards(turned);
         }
 
-        goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * Stands, 1, cannon.Place) + Vector3.UnitY * OverGround;
-        goal.Active = !isOn;
+        goal.Active = !isOn && !EffectBossWarn.IsMarkedFor(hero, goal.Position); // nobody is sent onto red ground
         var from = cannon.Place + cannon.Way * (DotsFrom * cannon.Reach.Far);
         var long_ = him.Length() - DotsFrom * cannon.Reach.Far;
         foreach (var (n, dot) in dots.Index())
@@ -288,7 +288,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Tossed.Begin(flies, () => Guest.Object.Position + way * BounceFar, BounceHigh, BounceSeconds, Somersaults, () => flies.Destroy());
         if (blownUpAt > 0 || IsOver)
             return;
-        (askedAt, misses, asked) = (Since, 0, 0);
+        (askedAt, misses, asked, nextMark) = (Since, 0, 0, Math.Max(nextMark, Since + Settles));
         var shot = heap[0];
         heap.RemoveAt(0);
         drops = Storey; // it is gone from below him, and all others come down
