@@ -23,7 +23,7 @@ public partial class SceneNewbieGuide
     private const float StandsThere = 2.4f;
 
     /// <summary>So long it takes back to him, and so long he sees nothing; meanwhile each blow takes so many times as much.</summary>
-    private const float HatReturns = 0.5f, HatBlinds = 2;
+    private const float HatReturns = 0.8f, HatBlinds = 2;
 
     /// <summary>It weighs as much as so many plain blows.</summary>
     private const int HatWeighs = 4;
