@@ -11,7 +11,7 @@ public partial class SceneNewbieGuide
     private const long HatMark = 306000041;
 
     /// <summary>He begins so long after his leap, and throws so often; each is in the air so long.</summary>
-    private const float FirstHat = 1.5f, EveryHat = 2.5f, OftenHat = 1.6f, HatFlies = 1.2f;
+    private const float FirstHat = 1.5f, EveryHat = 2.7f, OftenHat = 2.2f, HatFlies = 1.2f;
 
     /// <summary>Who is told whom to call has so long to read it before each hat: under red ground it isn't there.</summary>
     private const float ReadsCall = 2.5f, AsksAgain = 0.2f;
@@ -49,6 +49,7 @@ public partial class SceneNewbieGuide
 
     private readonly List<SceneObject> hats = [];
     private SceneObject? thrown;
+    private EffectBossWarn? thrownAt;
 
     private void TryHats(CharacterState thief)
     {
@@ -63,7 +64,7 @@ public partial class SceneNewbieGuide
                 return;
             }
 
-            if (IsReading)
+            if (IsReading || hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4) // nobody is told to leave what their own skill holds them on
             {
                 thief.CallLater(Throw, AsksAgain);
                 return;
@@ -84,10 +85,10 @@ public partial class SceneNewbieGuide
         var hat = thrown = HatOf(thief);
         Tossed.Begin(hat, () => place + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + HatHigh * hats.Count), HatFlown, HatFlies, 2);
         var ground = new SceneObject("Marks", Object) { Position = place };
-        var (red, isDown) = (ground.AddComponent<EffectBossWarn>(), false);
-        red.Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>
+        thrownAt = ground.AddComponent<EffectBossWarn>();
+        thrownAt.Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>
         {
-            (isDown, thrown) = (true, null);
+            thrown = null;
             ground.Destroy(1);
             if (hero.isDie || !mark.Meets(hero))
             {
@@ -146,6 +147,7 @@ public partial class SceneNewbieGuide
         if (thief.Keeps >= 1)
             return;
         (thief.currentHp, thief.Keeps, blindUntil) = (1, 1, float.PositiveInfinity);
+        CatchHat();
         thief.GetComponent<BasePlayerAI>().Alive()?.FallSilent();
         SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, AllHats * HatAfterHat + HatReturns + Totters, thief, player, null, 1, true);
         ShakeOffHats(thief);
@@ -191,11 +193,13 @@ public partial class SceneNewbieGuide
         worn.Destroy();
     }
 
-    /// <summary>He has fallen, and what is still in the air comes down on nobody: it would lie in the way.</summary>
+    /// <summary>He is beaten, or painted, and what is still in the air comes down on nobody.</summary>
     private void CatchHat()
     {
         if (thrown.Alive() is not { } hat)
             return;
+        thrown = null;
+        thrownAt.Alive()?.Cancel();
         GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
         hat.Destroy(HatGoes);
     }
