@@ -41,13 +41,13 @@ void main()
     if (red.w == 0.0 && rim > 0.0)
         discard;
     float vast = smoothstep(3.5, 5.0, now.x);
-    float fill = max(max(mix(0.33, 0.6, full) * mix(1.0, 0.45, vast), glow * 0.92), wave * mix(0.9, 0.5, vast));
+    float fill = max(max(mix(0.33, 0.6, full) * mix(1.0, 0.85, vast), glow * 0.92), wave * mix(0.9, 0.6, vast));
     float cover = mix(0.45 * ink, max(fill, rim), all);
     vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red.rgb, line, rim), all);
     if (now.z > 0.0)
     {
-        tone = mix(red.rgb, clear, clamp(now.z * 3.0 - 1.5, 0.0, 1.0) * (1.0 - smoothstep(2.0, 3.5, now.x))); // a white moment, then it is gone
-        cover = all * min(1.0, now.z * 2.0) * mix(0.84, 0.27, vast);
+        tone = mix(clear, red.rgb, smoothstep(2.0, 3.5, now.x)); // a white moment, then it is gone, and never red again
+        cover = all * min(1.0, now.z * 2.0) * mix(0.5, 0.27, vast);
     }
 
     float step_off = mat * (1.0 - all);

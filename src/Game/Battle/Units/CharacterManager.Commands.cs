@@ -253,7 +253,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? lockedTarget.Alive() ?? Chosen(hero, hero.AttackRange + Steps) ?? (IsComingToCast ? MeantBy(hero) : Chosen(hero, hero.TargetRange)));
+        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? lockedTarget.Alive() ?? Chosen(hero, hero.AttackRange + Steps) ?? (IsComingToCast ? MeantBy(hero) : Chosen(hero, hero.TargetRange) ?? FarGuest(hero)));
         RingInVain(hero);
         TellOfMiss(hero);
         if (shouldMove)

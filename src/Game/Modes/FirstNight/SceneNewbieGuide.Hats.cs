@@ -11,7 +11,7 @@ public partial class SceneNewbieGuide
     private const long HatMark = 306000041;
 
     /// <summary>He begins so long after his leap, and throws so often; each is in the air so long.</summary>
-    private const float FirstHat = 1.5f, EveryHat = 2.7f, OftenHat = 2.2f, HatFlies = 1.2f;
+    private const float FirstHat = 1.5f, EveryHat = 2.5f, OftenHat = 2, HatFlies = 1.2f;
 
     /// <summary>Who is told whom to call has so long to read it before each hat: under red ground it isn't there.</summary>
     private const float ReadsCall = 2.5f, AsksAgain = 0.2f;
@@ -49,7 +49,7 @@ public partial class SceneNewbieGuide
 
     private readonly List<SceneObject> hats = [];
     private SceneObject? thrown;
-    private EffectBossWarn? thrownAt;
+    private EffectBossWarn? thrownMark;
 
     private void TryHats(CharacterState thief)
     {
@@ -64,7 +64,7 @@ public partial class SceneNewbieGuide
                 return;
             }
 
-            if (IsReading || hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4) // nobody is told to leave what their own skill holds them on
+            if (IsReading || hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 || !GameLibrary.CanControlSwitch(hero.pm)) // who is bound to a skill, or just struck, couldn't step aside
             {
                 thief.CallLater(Throw, AsksAgain);
                 return;
@@ -85,10 +85,10 @@ public partial class SceneNewbieGuide
         var hat = thrown = HatOf(thief);
         Tossed.Begin(hat, () => place + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + HatHigh * hats.Count), HatFlown, HatFlies, 2);
         var ground = new SceneObject("Marks", Object) { Position = place };
-        thrownAt = ground.AddComponent<EffectBossWarn>();
-        thrownAt.Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>
+        thrownMark = ground.AddComponent<EffectBossWarn>();
+        thrownMark.Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>
         {
-            thrown = null;
+            (thrown, thrownMark) = (null, null);
             ground.Destroy(1);
             if (hero.isDie || !mark.Meets(hero))
             {
@@ -147,8 +147,8 @@ public partial class SceneNewbieGuide
         if (thief.Keeps >= 1)
             return;
         (thief.currentHp, thief.Keeps, blindUntil) = (1, 1, float.PositiveInfinity);
-        CatchHat();
         thief.GetComponent<BasePlayerAI>().Alive()?.FallSilent();
+        CatchHat();
         SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, AllHats * HatAfterHat + HatReturns + Totters, thief, player, null, 1, true);
         ShakeOffHats(thief);
         for (var n = 0; n < AllHats; n++)
@@ -193,13 +193,13 @@ public partial class SceneNewbieGuide
         worn.Destroy();
     }
 
-    /// <summary>He is beaten, or painted, and what is still in the air comes down on nobody.</summary>
+    /// <summary>He has had enough, or is painted, and what is still in the air comes down on nobody.</summary>
     private void CatchHat()
     {
+        thrownMark.Alive()?.Cancel();
         if (thrown.Alive() is not { } hat)
             return;
         thrown = null;
-        thrownAt.Alive()?.Cancel();
         GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
         hat.Destroy(HatGoes);
     }

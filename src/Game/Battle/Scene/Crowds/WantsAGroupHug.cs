@@ -55,7 +55,7 @@ internal sealed class WantsAGroupHug : CrowdAct
         for (var n = 0; n < Crowd.Count; n++)
         {
             Put(Crowd[n], middle + InRanks(n, Row, Apart, ahead));
-            sparks[Crowd[n]] = Show("lit_spark", Crowd[n].Object.Position);
+            Light(Crowd[n]);
         }
     }
 
@@ -122,11 +122,17 @@ internal sealed class WantsAGroupHug : CrowdAct
             return;
         }
 
-        sparks[wet] = Show("lit_spark", wet.Object.Position);
+        Light(wet);
         FightSounds.Tell("flare-up", wet);
         Say(wet, "FuseDry");
         wet = null;
         Repeat();
+    }
+
+    private void Light(CharacterState one)
+    {
+        sparks[one] = Show("lit_spark", one.Object.Position);
+        Stuck.On(one, Bone.Chest, sparks[one], WantsAHug.Fuse);
     }
 
     private void Glow()
@@ -142,7 +148,6 @@ internal sealed class WantsAGroupHug : CrowdAct
 
             var flicker = MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X);
             spark.LocalScale = new Vector3(Spark + Flickers * flicker);
-            spark.Position = one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) + 0.15f);
             one.Dye(Hot, 0.35f + 0.2f * flicker);
         }
     }

@@ -27,6 +27,9 @@ internal sealed class WantsAHug : CrowdAct
     private const float Spark = 0.6f, Grows = 0.4f, FlickerPace = 18, Shivers = 0.02f, HurtsHero = 0.08f, BlastSeconds = 2, SaysEvery = 2.6f;
     private static readonly Vector3 Hot = new(1, 0.75f, 0.1f);
 
+    /// <summary>Where a barrel's fuse ends, seen from its chest.</summary>
+    internal static readonly Vector3 Fuse = new(-0.14f, 0.46f, 0.03f);
+
     private CharacterState lit = null!;
     private SceneObject spark = null!;
     private Vector3 middle, ahead;
@@ -59,6 +62,7 @@ internal sealed class WantsAHug : CrowdAct
         Put(lit, middle - ahead * Before);
         size = lit.Object.LocalScale.X;
         spark = Show("lit_spark", lit.Object.Position);
+        Stuck.On(lit, Bone.Chest, spark, Fuse);
     }
 
     protected override void Play(CharacterState hero)
@@ -147,7 +151,6 @@ internal sealed class WantsAHug : CrowdAct
         var flicker = MathF.Sin(Time.Seconds * FlickerPace);
         lit.Object.LocalScale = new Vector3(size * (Swollen + Swells * burnt));
         spark.LocalScale = new Vector3(Spark + burnt * Grows + 0.1f * flicker);
-        spark.Position = lit.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(lit.Object) + 0.15f);
         lit.Dye(Hot, 0.55f + 0.2f * flicker);
         foreach (var skin in lit.GetSkins())
             skin.Alive()?.Stone = 0; // one still sees which one is lit, whatever has met them all

@@ -80,7 +80,7 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
             lane.EndBehind(Mind.OnLane);
         }
 
-        if (pins.Count == 0 && Mind is { IsOnTheWay: true, LandsAt: { } place } && hero.MarkedAt < laidAt && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+        if (pins.Count == 0 && Mind is { IsOnTheWay: true, LandsAt: { } place } && InOwnTime(hero.MarkedAt) < laidAt && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             SetUp(hero, place);
     }
 

@@ -17,8 +17,8 @@ internal sealed class CannotSneeze(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>So wide is what comes of it, so long he draws breath, and so long nothing comes of it. His shoulders have dropped, and so soon before it he knows better.</summary>
     private const float Wide = 2.3f, Draws = 1.1f, Nothing = 1.4f, Knows = 0.3f;
 
-    /// <summary>Whoever doesn't strike sees him come to them for it, and after so long it comes by itself.</summary>
-    private const float Patience = 7;
+    /// <summary>Whoever doesn't strike sees him come to them for it, but no nearer to the crates than this from the middle, and after so long it comes by itself.</summary>
+    private const float Follows = 1, Patience = 7;
 
     /// <summary>How full he is before the first blow, and how fast one sees him swell.</summary>
     private const float Begins = 0.25f, Pace = 3;
@@ -46,14 +46,15 @@ internal sealed class CannotSneeze(Boss_AI mind, CharacterState guest, BossActNo
 
     public override SceneObject? ToStrike => !IsFull && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
 
-    public override Vector3? GoesTo => IsFull ? null : CharacterManager.Steered?.Object.Position;
+    public override Vector3? GoesTo => IsFull || CharacterManager.Steered is not { } hero ? null : Maths.MoveTowards(Middle, hero.Object.Position, Follows);
 
     private bool IsFull => fullAt < float.MaxValue;
 
     public override void Begin()
     {
         base.Begin();
-        Middle = Guest.Object.Position;
+        Middle = Ground(Mind.MiddleOfFloor, 1, Guest.Object.Position); // far from all crates
+        Mind.Move(Middle);
     }
 
     public override void Play()

@@ -18,10 +18,10 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private static readonly string[] Count = ["0", "15", "30", "40"];
 
     /// <summary>How long a lump is in the air when he serves, and when he returns it, at first and in the last game.</summary>
-    private const float ServeSeconds = 1.5f, Slowest = 1.35f, Fastest = 1.15f;
+    private const float ServeSeconds = 1.5f, Slowest = 1.5f, Fastest = 1.15f;
 
     /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
-    private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.2f, Breath = 0.4f, EndSeconds = 0.7f;
+    private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.2f, EndSeconds = 0.7f;
 
     /// <summary>A match gets faster: before the last point all of that takes this part of it.</summary>
     private const float AtMatchBall = 0.65f;
@@ -48,7 +48,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float BackSeconds = 0.6f, WinnerSeconds = 0.35f;
 
     /// <summary>He stands so far beyond the middle, the hero before it; so far aside both have to go for it. So near to where it lands one reaches it.</summary>
-    private const float Back = 1.1f, Before = -1.4f, Aside = 1.1f, AsideAgain = 0.75f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
+    private const float Back = 1.1f, Before = -1.4f, Aside = 1.1f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
 
     /// <summary>How much further aside than into the picture they play who play across it; so far towards the player and away from them the ball goes then, and from so much further in: below lie his name and bar.</summary>
     private const float Slant = 4, Deep = 0.7f, Inwards = 0.4f;
@@ -365,7 +365,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             TellScore();
         }
 
-        Send(IsShown ? InReach(hero) : OnCourt(Before, isLastBall ? side * Deep - Inwards : side * AsideAgain), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
+        Send(IsShown ? InReach(hero) : OnCourt(Before, isLastBall ? side * Deep - Inwards : side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
         if (!isLastBall && !hasReturned)
             Say("LumpsBack", WordsSeconds); // whoever has met one rightly sees it come again, and might think they had missed
         hasReturned = true;
@@ -414,7 +414,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         missedAt = isTooSoon ? float.MinValue : Time.Seconds;
         Pose("laugh");
         Call();
-        nextAt = Math.Max(nextAt, bouncesUntil + Breath); // a ring to stand in never lies on red ground
+        nextAt = MathF.Max(nextAt, bouncesUntil + SeesRing); // never a ring to stay in on red ground to leave
     }
 
     /// <summary>The gull knows how it stands, and everybody who looks on is glad.</summary>
