@@ -19,7 +19,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Dry = 1.8f, Apart = 0.6f, Worth = 0.42f;
 
     /// <summary>Whoever is out of it for so long has left it, and hears so. Only who is so far in is told that they are there.</summary>
-    private const float Leaves = 0.4f, Within = 0.4f;
+    private const float Leaves = 0.8f, Within = 0.4f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [2, 4, 6];
