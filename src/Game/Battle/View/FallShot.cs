@@ -52,6 +52,8 @@ internal sealed record FallShot
         [209] = new() { Joke = (Laughs, new("spent", 0.2f, 0.72f)), Says = "ParadeBehind" },
         // 2-6: that is all that is left of him
         [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeFallen" },
+        // 2-8: all that he has held is out
+        [215] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SneezeFallen" },
         // 3-3: somebody had a minute for him
         [305] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Company = "gw_031", Says = "MinuteFallen" },
     };
