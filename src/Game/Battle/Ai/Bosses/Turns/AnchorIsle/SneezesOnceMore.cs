@@ -12,8 +12,8 @@ internal sealed class SneezesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>So many times as large he is the first time, and so much more the second. He trembles by such a share.</summary>
     private const float Larger = 1.3f, More = 0.4f, Trembles = 0.012f;
 
-    /// <summary>One has so long to read that it was the small one.</summary>
-    private const float Reads = 1.1f;
+    /// <summary>So near he comes. One has so long to read that it was the small one.</summary>
+    private const float Near = 1.3f, Reads = 1.1f;
 
     /// <summary>He flies so high and so long, turned over so often, and comes down so far beside the hero; from then on there is something to see up there. He stands there for a moment.</summary>
     private const float High = 9, FlySeconds = 2.2f, Turns = 3, Beside = 1.7f, Bursts = 0.45f, Looks = 0.5f;
@@ -41,14 +41,6 @@ internal sealed class SneezesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>He comes back to where he was: the picture waits for him.</summary>
     public override (Vector3 Middle, float Far)? Circles => flewAt > 0 ? (Middle, Larger) : null;
 
-    /// <summary>In the middle of his floor nothing is in anybody's way.</summary>
-    public override void Begin()
-    {
-        Mind.Move(Ground(Mind.MiddleOfFloor, 1, Guest.Object.Position));
-        base.Begin();
-        Middle = Guest.Object.Position;
-    }
-
     public override void Play()
     {
         if (flewAt > 0)
@@ -62,9 +54,12 @@ internal sealed class SneezesOnceMore(Boss_AI mind, CharacterState guest, BossAc
         Dye(Hot, Red * (1 + MathF.Sin(Since * 30) * Trembles));
     }
 
-    /// <summary>Nobody is led back to him before his time.</summary>
+    /// <summary>He wants to be struck, and comes for it to whoever keeps away. Nobody is led back to him before his time.</summary>
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
+        var here = hero.Object.Position;
+        if (Between(Guest.Object.Position, here) > Near)
+            Mind.Move(Ground(Maths.MoveTowards(here, Guest.Object.Position, Near), 1, Guest.Object.Position));
         Mind.Grow(Larger + More * blows);
         base.Come(hero, exchange);
         Guest.SetOutOfReach(true);
