@@ -38,6 +38,8 @@ internal sealed class SneezesOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     public override bool ShowsFace => flewAt == 0;
 
+    internal override bool IsHisEnd => flewAt > 0;
+
     /// <summary>He comes back to where he was: the picture waits for him.</summary>
     public override (Vector3 Middle, float Far)? Circles => flewAt > 0 ? (Middle, Larger) : null;
 
@@ -60,6 +62,8 @@ internal sealed class SneezesOnceMore(Boss_AI mind, CharacterState guest, BossAc
         var here = hero.Object.Position;
         if (Between(Guest.Object.Position, here) > Near)
             Mind.Move(Ground(Maths.MoveTowards(here, Guest.Object.Position, Near), 1, Guest.Object.Position));
+        if (blows == 0)
+            Mind.Speak(Act.says, WordsSeconds); // he may still have been at his last words
         Mind.Grow(Larger + More * blows);
         base.Come(hero, exchange);
         Guest.SetOutOfReach(true);
