@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class SneezesOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
-    /// <summary>So many times as large he is the first time, and so much more the second. He trembles by such a share.</summary>
-    private const float Larger = 1.3f, More = 0.4f, Trembles = 0.012f;
+    /// <summary>So many times as large he is the first time, and so much more the second.</summary>
+    private const float Larger = 1.3f, More = 0.4f;
 
     /// <summary>So near he comes. One has so long to read that it was the small one.</summary>
     private const float Near = 1.3f, Reads = 1.1f;
@@ -53,7 +53,7 @@ internal sealed class SneezesOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
         if (Time.Seconds > readsUntil)
             base.Play();
-        Dye(Hot, Red * (1 + MathF.Sin(Since * 30) * Trembles));
+        Dye(Hot, Red);
     }
 
     /// <summary>He wants to be struck, and comes for it to whoever keeps away. Nobody is led back to him before his time.</summary>
