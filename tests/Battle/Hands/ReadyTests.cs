@@ -78,7 +78,7 @@ public sealed class ReadyTests : IDisposable
         }
 
         if (isBright == IsBright(key) || SkillOf(key) is { isCD: true }) // else somebody has just come or gone
-            press = new(key, at, isBright) { WasKept = SkillOf(key) is { IsOrdered: true } };
+            press = new(key, at, isBright) { WasKept = SkillOf(key) is { IsOrdered: true }, HasBegun = SkillOf(key) is { isCD: true } };
     }
 
     private void Judge(Press made)

@@ -46,8 +46,8 @@ void main()
     vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red.rgb, line, rim), all);
     if (now.z > 0.0)
     {
-        tone = mix(red.rgb, clear, clamp(now.z * 3.0 - 1.5, 0.0, 1.0) * (1.0 - smoothstep(2.0, 3.5, now.x))); // a white moment, then it is gone
-        cover = all * min(1.0, now.z * 2.0) * mix(0.84, 0.27, vast);
+        tone = mix(clear, red.rgb, smoothstep(2.0, 3.5, now.x)); // a white moment, then it is gone, and never red again
+        cover = all * min(1.0, now.z * 2.0) * mix(0.5, 0.27, vast);
     }
 
     float step_off = mat * (1.0 - all);

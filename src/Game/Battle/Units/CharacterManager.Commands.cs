@@ -253,7 +253,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? lockedTarget.Alive() ?? Chosen(hero, hero.AttackRange + Steps) ?? (IsComingToCast ? MeantBy(hero) : Chosen(hero, hero.TargetRange)));
+        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? lockedTarget.Alive() ?? Chosen(hero, hero.AttackRange + Steps) ?? (IsComingToCast ? MeantBy(hero) : Chosen(hero, hero.TargetRange) ?? FarGuest(hero)));
         RingInVain(hero);
         TellOfMiss(hero);
         if (shouldMove)
@@ -446,7 +446,15 @@ public sealed partial class CharacterManager
         }
 
         Rotating(hero);
-        if (!IsInReach(hero, skill) && (isUseSkill || !IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position)))
+        var isHeld = !IsInReach(hero, skill) && IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position);
+        if (isHeld && isUseSkill && !EffectBossWarn.Awaits(hero))
+        {
+            came.At = Time.Seconds; // whoever has just got off the red waits there until it has come down
+            PlayerStop();
+            return;
+        }
+
+        if (!IsInReach(hero, skill) && (isUseSkill || !isHeld))
         {
             hero.pm?.ComeTo(hero.attackTarget!.Object.Position);
             return;

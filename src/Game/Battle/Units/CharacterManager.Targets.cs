@@ -80,6 +80,10 @@ public sealed partial class CharacterManager
     /// <summary>Whom a blow is for within so many paces: who lies open, whom the line names, whom its hero faces, and then whoever is nearest.</summary>
     private CharacterState? Chosen(CharacterState hero, float within) => Opening.Next(hero, within) ?? Named(hero, within) ?? FoeAhead(hero) ?? GetAttackTarget(within, hero);
 
+    /// <summary>Nobody else is near: blows go his way, though they fall short, and not wherever the hero happens to look.</summary>
+    private static CharacterState? FarGuest(CharacterState hero) =>
+        IsTold && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && BattleUtil.IsTargeted(hero, guest, CommandSight) ? guest : null;
+
     /// <summary>Whoever steers towards somebody a step or two away, or stands before them, means them, and not who is nearest. Who only stands there strikes whom they reach.</summary>
     private static CharacterState? FoeAhead(CharacterState hero)
     {

@@ -54,6 +54,8 @@ internal sealed record FallShot
         [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeFallen" },
         // 2-8: all that he has held is out
         [215] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SneezeFallen" },
+        // 2-9: he flies, and doesn't let go
+        [217] = new() { IsHeld = true, Says = "LinkFallen" },
         // 3-3: somebody had a minute for him
         [305] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Company = "gw_031", Says = "MinuteFallen" },
     };
@@ -68,6 +70,9 @@ internal sealed record FallShot
 
     /// <summary>He lies there, and one looks down at him.</summary>
     public bool IsFlat { get; private init; }
+
+    /// <summary>A chain runs from his hand to the hero's, wherever he flies.</summary>
+    public bool IsHeld { get; private init; }
 
     /// <summary>Whoever looks out of him flies out (<see cref="Salute"/>).</summary>
     public bool IsSalute { get; private init; }

@@ -66,6 +66,10 @@ internal sealed partial class LastBlow : Component
     /// <summary>So long one goes on seeing the fight itself: what has ended it, and how his bar runs empty.</summary>
     private const float StaysInFight = 0.45f, RunsDown = 0.35f;
 
+    /// <summary>The chain of whoever doesn't let go: so long at most, and how far it hangs while nobody pulls.</summary>
+    private const int Stretches = 60;
+    private const float Slack = 0.25f;
+
     /// <summary>He flies so high, as a share of his height: head over heels from the side, and from above pressed flat by so much first, and longer as he springs up. The ground presses him, too; so soon and so often he has swung out of it.</summary>
     private const float High = 0.3f, Pressed = 0.2f, Flat = 0.42f, FlatSeconds = 0.1f, Long = 0.22f, OnGround = 0.34f, Calm = 7, Quiver = 21;
 
@@ -104,6 +108,7 @@ internal sealed partial class LastBlow : Component
     private bool hasBegun, isSwinging, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
     private Spill? spill;
     private Salute? salute;
+    private Tether? chain;
     private readonly List<SceneObject> things = [];
 
     /// <summary>Whose fall one sees just now.</summary>
@@ -178,6 +183,13 @@ internal sealed partial class LastBlow : Component
         ground = landing = ThirdCamera.FootOf(guest.Object);
         if (CharacterManager.Steered != null)
             Time.Factor *= (1 - StaysInFight / HoldsBreath) * Math.Min(1, HoldsBreath / (Swing + Halt + Rests + Speaks));
+        if (shot.IsHeld)
+        {
+            var links = new SceneObject("Chain", guest.Object.Parent);
+            camera.LetIntoFall(links);
+            chain = new Tether(links, HandInHand.Chain, Stretches);
+        }
+
         if (shot.IsFlat)
             his.Roll(into, LiesBack, ThirdCamera.HeightOf(guest.Object) / 2, -ThirdCamera.HeightOf(guest.Object) * Lower);
         else
@@ -306,7 +318,8 @@ internal sealed partial class LastBlow : Component
         CatchCake();
         spill?.End();
         salute?.End();
-        (spill, salute) = (null, null);
+        chain?.LetGo();
+        (spill, salute, chain) = (null, null, null);
         ThirdCamera.instance.Alive()?.EndFall();
         Enabled = false;
     }
@@ -346,6 +359,7 @@ internal sealed partial class LastBlow : Component
             bodies.LeapForFall(guest!, Vector3.Lerp(ground, landing, Math.Min(1, after / Falls)) + Vector3.UnitY * (up + LiftOf(does, time)));
         spill?.Draw(after);
         salute?.Draw(age);
+        chain?.Thread(() => own!.LeftHand, [Tether.On(guest!.Object, Bone.HandL)], hasLanded && after < Falls ? 0 : Slack, ground.Y);
         DrawCake(camera, after);
         DrawFriends(camera);
         Face(camera, deed != null ? FallenAside : Maths.Lerp(StruckAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));

@@ -123,6 +123,7 @@ internal sealed class Salute
         if (flash(Firework, who.Object.Position + into * PopsBehind + Vector3.UnitY * (Tall * high / 2)) is { } burst)
             (burst.Tint, burst.InRealTime) = (Colours[n % Colours.Length], true);
         FightSounds.Tell("salute", CharacterManager.playerCS);
+        guest.Gaze = who.Face;
         who.Act("hurray");
     }
 

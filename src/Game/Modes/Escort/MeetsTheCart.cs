@@ -31,8 +31,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>So far before the cart they come up again, and for so long nobody is passed then.</summary>
     private const float Before = 7, Rises = 1;
 
-    /// <summary>Whom it has passed throw something after it, as long as one sees who does: it is on its way for so long, and they reach so far. It comes down where the cart will be if it goes straight on, on red ground so wide: who steers round it is missed. Those who go for its wheels throw one before it is there, too.</summary>
-    private const float ThrowSeconds = 1.2f, ThrowsHigh = 2.6f, Reaches = 12, BallSize = 0.8f, BallWide = 1.3f, BallCosts = 0.1f, BallBruises = 0.05f;
+    /// <summary>Whom it has passed throw something after it, as long as one sees who does: it is on its way for so long, and they reach so far. It comes down where the cart will be if it goes straight on, on red ground so wide: who steers round it is missed. All but the first throw one before it is there, too.</summary>
+    private const float ThrowSeconds = 1.2f, ThrowsHigh = 2.6f, Reaches = 12, BallSize = 0.8f, BallWide = 1.3f, BallCosts = 0.18f, BallBruises = 0.05f;
     private const string Ball = "beach_ball";
 
     private readonly HashSet<CharacterState> threw = [];
@@ -93,7 +93,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             ComeUpAgain(hero);
         else
             IsPassed |= IsSeen && isBehind;
-        if (IsPassed || gate == Fight && IsSeen && !IsMet || ball.Alive() != null)
+        if (IsPassed || gate >= Fight && IsSeen && !IsMet || ball.Alive() != null)
             ThrowAt(hero);
         stands = ride.HasStopped && hasSpoken ? stands + Time.Delta : 0;
         if (!isLoose && (IsPassed || Since > Dawdles || stands > SeesItStand))

@@ -23,7 +23,7 @@ public partial class SceneNewbieGuide
     private const float StandsThere = 2.4f;
 
     /// <summary>So long it takes back to him, and so long he sees nothing; meanwhile each blow takes so many times as much.</summary>
-    private const float HatReturns = 0.5f, HatBlinds = 2;
+    private const float HatReturns = 0.8f, HatBlinds = 2;
 
     /// <summary>It weighs as much as so many plain blows.</summary>
     private const int HatWeighs = 4;
@@ -64,7 +64,7 @@ public partial class SceneNewbieGuide
                 return;
             }
 
-            if (IsReading || !EffectBossWarn.HasBreath)
+            if (IsReading || hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 || !GameLibrary.CanControlSwitch(hero.pm)) // who is bound to a skill, or just struck, couldn't step aside
             {
                 thief.CallLater(Throw, AsksAgain);
                 return;
@@ -193,12 +193,13 @@ public partial class SceneNewbieGuide
         worn.Destroy();
     }
 
-    /// <summary>He has had enough, and what is still in the air comes down on nobody.</summary>
+    /// <summary>He has had enough, or is painted, and what is still in the air comes down on nobody.</summary>
     private void CatchHat()
     {
         thrownMark.Alive()?.Cancel();
         if (thrown.Alive() is not { } hat)
             return;
+        thrown = null;
         GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
         hat.Destroy(HatGoes);
     }

@@ -150,6 +150,7 @@ public partial class SceneNewbieGuide
         if (guest.GetComponent<ModelRenderer>() is { Stone: 0 }) // the brush has missed him
             SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Petrified, HintSeconds, guest, player, null, 1, true);
         TakeOffHats(); // whoever paints wants to see him
+        CatchHat();
         FightWords.Say(guest.Object, TI18N.GetLang("ThiefPoses"), PoseSeconds);
         itchesFrom = Time.Seconds + PoseSeconds / 2;
         guest.OnHit += Scratch;

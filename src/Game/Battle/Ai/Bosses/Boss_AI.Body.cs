@@ -72,7 +72,8 @@ public partial class Boss_AI
         thisCs.pm!.RotateTo(place);
     }
 
-    private static float SecondsFor(Vector3 from, Vector3 to) => CharacterManager.IsSteered ? Math.Clamp(Vector3.Distance(from, to) / Followed, RunSeconds, LongestWay) : RunSeconds;
+    /// <summary>How long he takes for a way, and at least.</summary>
+    internal static float SecondsFor(Vector3 from, Vector3 to, float least = RunSeconds) => CharacterManager.IsSteered ? Math.Max(least, Math.Min(Vector3.Distance(from, to) / Followed, LongestWay)) : least;
 
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
     internal Vector3? LandsAt => leap?.To + (leap?.Swerve ?? leap?.Nearer);

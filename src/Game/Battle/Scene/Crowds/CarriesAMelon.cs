@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Ants carry off a melon, all of them under it, and nobody knows who steers. Whoever trips one up has it come down on the others; even then they don't let go.
-/// Then they push it at whoever it was, and it takes them all along.</summary>
+/// Then they push it at whoever it was. If it misses it comes back, and bowls them over.</summary>
 /// <param name="load">What they carry; its middle is its origin.</param>
 /// <param name="wide">So many stand in each of their two rows: broad ones are fewer.</param>
 internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.25f, int wide = 3) : CrowdAct
@@ -20,19 +20,22 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     /// <summary>They pull it back from whoever stands at it: it needs a run-up, and one sees where it goes.</summary>
     private const float RunUp = 2.4f;
 
-    /// <summary>Has it met nobody it jumps so high at the end of its way, they run on under it, and it comes down on them.</summary>
-    private const float JumpsHigh = 1.5f, JumpSeconds = 0.6f;
+    /// <summary>Has it met nobody it bumps against the end of its way, teeters there for so long, and rolls back through them, so far and as fast; then it lies there.</summary>
+    private const float Teeters = 0.45f, Back = 2.8f, BackSeconds = 0.7f, Stays = 4;
+
+    /// <summary>Whom it meets flies back, and aside by so much of that.</summary>
+    private const float Parts = 0.9f;
 
     /// <summary>So often it is fun to run somebody over who doesn't move. Then they have it out with them: nobody is rid of them by standing still.</summary>
     private const int Fun = 2;
 
-    /// <summary>What it does at the end: it leaps over the edge, and they after it, one by one.</summary>
-    private const float Farthest = 7, OverEdge = 1.4f, LeapHigh = 1.6f, LeapSeconds = 0.9f, Next = 0.12f, RollTurns = 90;
+    private const float RollTurns = 90;
 
     private SceneObject melon = null!;
+    private CharacterState last = null!;
     private Vector3 middle, ahead, way, from, to;
-    private float thick, turned, rollsAt = float.MaxValue, gathersUntil;
-    private bool hasMet, isUp;
+    private float thick, turned, rollsAt = float.MaxValue, backAt = float.MaxValue, gathersUntil;
+    private bool hasMet;
     private int met;
 
     /// <summary>It is aimed at where the hero will be: who only walks on meets it.</summary>
@@ -134,15 +137,15 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     /// <summary>All of them behind it, and nobody before it who could see where it goes.</summary>
     protected override void ComeFor(CharacterState hero)
     {
-        if (isUp)
+        if (backAt < float.MaxValue)
         {
-            RunTo(from - Vector3.UnitY * thick + way * (Gap * (Crowd.Count - 1) / wide / 2f), Comes);
+            RollBack(hero);
             return;
         }
 
         if (Crowd.Count == 0)
         {
-            Leap();
+            LieThere();
             return;
         }
 
@@ -183,10 +186,30 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
             return;
         }
 
-        (isUp, from) = (true, melon.Position);
-        Rolling.Dust(from - Vector3.UnitY * thick);
-        FightSounds.Tell("bump", Crowd[0]);
-        Tossed.Begin(melon, () => from, JumpsHigh, JumpSeconds, 0, () => ComeDown(hero));
+        (backAt, from, to, last) = (Time.Seconds + Teeters, melon.Position, Navigation.Ray(melon.Position, melon.Position - way * Back, out var wall) ? wall.Position + Vector3.UnitY * thick : melon.Position - way * Back, Crowd[^1]);
+        Rolling.Dust(from + way * thick);
+        ThirdCamera.Shake(1);
+        FightSounds.Tell("bump", last);
+        Say(last, "MelonOff", Teeters + BackSeconds);
+    }
+
+    /// <summary>They are right behind it.</summary>
+    private void RollBack(CharacterState hero)
+    {
+        var share = Math.Clamp((Time.Seconds - backAt) / BackSeconds, 0, 1);
+        melon.Position = Vector3.Lerp(from, to, share);
+        turned -= share > 0 ? RollTurns / SecondsOfPace * Time.Delta / 2 : 0;
+        melon.LocalAngles = new Vector3(turned + (share > 0 ? 0 : Rocks * MathF.Sin(Time.Seconds * RockPace * 2)), Maths.Bearing(way), 0);
+        foreach (var one in Crowd.Where(one => share > 0 && Vector3.Dot(melon.Position - one.Object.Position, way) < thick).ToArray())
+        {
+            OneStep.Note(one, last);
+            FightSounds.Tell("bowled", one);
+            var aside = Maths.RightOf(way) * Parts;
+            SendOff(one, hero, Vector3.Dot(one.Object.Position - melon.Position, aside) < 0 ? -way - aside : aside - way);
+        }
+
+        if (share == 1)
+            LieThere();
     }
 
     private void RunTo(Vector3 place, float pace)
@@ -196,31 +219,6 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
             Put(one, Maths.MoveTowards(one.Object.Position, place + InRanks(n, wide, Gap, -way), pace * Time.Delta));
             one.pm?.RotateTo(one.Object.Position + way);
         }
-    }
-
-    private void ComeDown(CharacterState hero)
-    {
-        if (IsOver)
-            return;
-        isUp = false;
-        ThirdCamera.Shake(2);
-        Rolling.Dust(from - Vector3.UnitY * thick);
-        if (Crowd.Count > 0)
-        {
-            var last = Crowd[^1];
-            FightSounds.Tell("bowled", last);
-            Say(last, "MelonOff", 1.5f);
-            foreach (var (n, one) in Crowd.ToArray().Index())
-            {
-                one.CallLater(() =>
-                {
-                    OneStep.Note(one, last);
-                    SendOff(one, hero, way);
-                }, n * Next);
-            }
-        }
-
-        Leap(Crowd.Count * Next);
     }
 
     /// <summary>A skill sends off whom it meets. While they come up to it a plain blow only rings.</summary>
@@ -248,12 +246,9 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
         AimAt(hero, Crowd[0], place, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide, reaches + Beyond), Maths.Bearing(way));
     }
 
-    /// <summary>Over the edge.</summary>
-    private void Leap(float after = 0)
+    private void LieThere()
     {
-        Decide(after + LeapSeconds);
-        var place = melon.Position;
-        var off = place + way * ((Navigation.Ray(place, place + way * Farthest, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, place) : Farthest) + OverEdge);
-        Tossed.Begin(melon, () => off - Vector3.UnitY * (thick + FieldSight.Below), LeapHigh, LeapSeconds, 1, () => CharacterState.Splash(off));
+        Leave(melon, Stays);
+        Decide(0);
     }
 }

@@ -4,28 +4,43 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>The ants have found out what they lack: somebody who steers. They pick up whoever comes near and run where the hero wants to, at least until there is cake.</summary>
-internal sealed class CarriesTheHero : CrowdAct
+/// <param name="thief">Who stands under what they are after, and runs off with it. Whoever cuts a corner has it sooner, and in the end its legs are too short.</param>
+internal sealed class CarriesTheHero(string? thief = null) : CrowdAct
 {
     /// <summary>They stand and run in rows of so many.</summary>
     private const int Row = 3;
+
+    /// <summary>Whoever runs off chooses between so many ways.</summary>
+    private const int Ways = 16;
+
     private const float Larger = 1.3f, Gap = 0.54f, Runs = 2.4f, PicksUp = 0.7f;
 
     /// <summary>So fast a hero is on their backs, how quickly they keep up, and where their backs are.</summary>
     private const float Fast = 1.5f, Keep = 16, Back = 0.75f, Sways = 0.012f, SwayPace = 11;
 
     /// <summary>So near to the cake they let go of everything else, and the hero flies on into it.</summary>
-    private const float SmellsIt = 1.6f, FliesHigh = 0.9f, FlySeconds = 0.5f, Into = 0.5f;
+    private const float SmellsIt = 1.35f, FliesHigh = 0.9f, FlySeconds = 0.5f, Into = 0.5f, FallSeconds = 0.15f;
 
     /// <summary>What it costs them to run with somebody in armour: they stop, fall over each other, and lie there.</summary>
     private const float Tires = 0.75f, Next = 0.06f, Lies = 2.2f;
 
-    private const float SaysEvery = 3.5f;
+    /// <summary>It runs while they are so near, and waits for them: one sees it. And so many times as fast as they it is then and when it has no breath left, after so long. It turns so many degrees a second.</summary>
+    private const float Flees = 3.3f, Fastest = 1.35f, Slowest = 0, Breath = 6, Turns = 500, ThiefSize = 1.3f, OnTop = 0.5f, Hops = 0.12f, HopPace = 14;
+
+    /// <summary>It looks so many seconds ahead, and where they could be by then.</summary>
+    private const float Foresight = 0.4f;
+    private static readonly float[] Steps = [0.1f, 0.2f, 0.3f, Foresight];
+
+    /// <summary>So many paces it lets them come nearer before it runs into a corner, and so far it strays from where they stood.</summary>
+    private const float Cornered = 0.5f, Strays = 3.5f;
+
+    private const float SaysEvery = 3.5f, Wonders = 1.1f;
     private const string Rides = "span";
 
-    private SceneObject? cake;
+    private SceneObject? cake, legs;
     private CharacterState? rider;
-    private Vector3 middle;
-    private float rodeAt;
+    private Vector3 middle, home;
+    private float rodeAt, fledAt, bearing;
 
     public override float? HeroesPace => rider != null ? Fast : null;
 
@@ -50,7 +65,7 @@ internal sealed class CarriesTheHero : CrowdAct
 
     protected override void Begin()
     {
-        (middle, cake) = (Nearer, Toy?.Object);
+        (middle, home, cake) = (Nearer, Middle, Toy?.Object);
         Grow(Crowd, Larger);
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + InRanks(n, Row, Gap, Ahead));
@@ -71,6 +86,8 @@ internal sealed class CarriesTheHero : CrowdAct
         }
 
         Carry(hero);
+        if (thief != null)
+            RunOff(hero, cake);
         if (BattleUtil.ReachPos(hero.Object.Position, cake.Position, SmellsIt))
             Drop(hero);
     }
@@ -93,6 +110,34 @@ internal sealed class CarriesTheHero : CrowdAct
             PickUp(hero);
         if (Speaks(SaysEvery))
             Say(Nearest(Crowd), "NeedADriver");
+    }
+
+    /// <summary>Away from them, as long as there is breath left.</summary>
+    private void RunOff(CharacterState hero, SceneObject loot)
+    {
+        var (here, off) = (legs.Alive()?.Position ?? loot.Position, BattleUtil.Flat(loot.Position - hero.Object.Position));
+        if (legs == null)
+        {
+            if (off.Length() > Flees)
+                return;
+            (fledAt, bearing) = (Time.Seconds, Maths.Bearing(off));
+            legs = Show(thief!, here, ThiefSize);
+            legs.GetComponent<ModelRenderer>()?.Play("run");
+            FightSounds.Tell("spring", hero);
+            Crowd[0].CallLater(() => Say(Crowd.FirstOrDefault(), "CakeHasLegs", holds: () => rider != null), Wonders);
+        }
+
+        var pace = hero.moveSpeed * Fast * Maths.Lerp(Fastest, Slowest, MathF.Pow(Math.Min(1, (Time.Seconds - fledAt) / Breath), 2));
+        var way = Enumerable.Range(0, Ways).Select(n => Maths.Towards(360f * n / Ways, pace * Foresight)).MaxBy(way =>
+        {
+            var end = Navigation.Ray(here, here + way, out var edge, Navigation.WalkMask) ? edge.Position : here + way;
+            return Steps.Min(step => BattleUtil.V3ToV2Dis(Maths.MoveTowards(here, end, step * pace), hero.Object.Position) - step * hero.moveSpeed * Fast) - Cornered * (1 - BattleUtil.V3ToV2Dis(here, end) / (pace * Foresight)) - Math.Max(0, BattleUtil.V3ToV2Dis(end, home) - Strays);
+        });
+        bearing = Maths.TurnTowards(bearing, Maths.Bearing(way), Turns * Time.Delta);
+        if (off.Length() < Flees && Navigation.Nearest(here + Maths.Towards(bearing, pace * Time.Delta), out var ground, 1))
+            legs.Position = ground;
+        loot.Position = legs.Position + Vector3.UnitY * (OnTop + Hops * MathF.Abs(MathF.Sin(Time.Seconds * HopPace)));
+        legs.Angles = new Vector3(0, bearing, 0);
     }
 
     private void PickUp(CharacterState hero)
@@ -138,6 +183,13 @@ internal sealed class CarriesTheHero : CrowdAct
         {
             Daze(one, hero, Tires);
             one.CallLater(() => Toppled.Begin(one, Vector3.Normalize(way), Lies - n * Next), n * Next);
+        }
+
+        if (legs.Alive() is { } thief)
+        {
+            var ground = thief.Position;
+            Tossed.Begin(cake, () => ground, 0, FallSeconds);
+            FightSounds.Tell("bump", hero);
         }
 
         Lofted.Begin(hero, way * Math.Max(0, 1 - Into / way.Length()), FliesHigh, FlySeconds, 1);

@@ -29,7 +29,7 @@ internal static class CrowdActs
         (101, 3) => (new MakesAWall(), Crab + Gull),
         (103, 1 or 2) => (new FearsRain(holdsOn: wave == 2) { GetsEven = wave == 1 ? Revenge.Leaps : Revenge.None }, Umbrella),
         (105, 1) => (new CarriesAMelon(), Ant),
-        (105, 2) => (new CarriesTheHero { GetsEven = Revenge.Heap }, Ant),
+        (105, 2) => (new CarriesTheHero("bare_keeper") { GetsEven = Revenge.Heap }, Ant),
         (107, 1) => (new ChasesAChip { GetsEven = Revenge.Leaps }, Gull),
         (107, 2) => (new WaitsInLine(), Chest + Gull),
         (109, 1) => (new WearsOneCoat { GetsEven = Revenge.Charges }, Crab),

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // Two of them have the rope now. They run to both sides of the player's hero and swing it: who stays on the red is out. Who steps aside sees it take them along into the sea. After each time they are out of breath: who strikes one of them then is done with them, too.
 internal sealed partial class PullsARope
 {
-    /// <summary>They stand so far to both sides, have so long to get there, and it comes round for so long before it is down. Then they stand there for so long.</summary>
-    private const float SkipsFrom = 2.4f, GetThere = 1.1f, SwingSeconds = 1.4f, Pants = 1.1f;
+    /// <summary>They stand so far to both sides, or nearer on one of them where a fence is, but no nearer than this, have so long to get there, and it comes round for so long before it is down. Then they stand there for so long.</summary>
+    private const float SkipsFrom = 2.4f, Closest = 1.2f, GetThere = 1.1f, SwingSeconds = 1.4f, Pants = 1.1f;
 
     /// <summary>It goes round so often, so wide. All the ground below it is red: who only runs on at one of them is still in it.</summary>
     private const float Rounds = 2.5f, Bows = 1.7f, SkipWide = 0.75f, RedFrom = SkipsFrom + 0.4f;
@@ -18,7 +18,7 @@ internal sealed partial class PullsARope
 
     private Tether? skips;
     private Vector3 skipWay;
-    private float swingsAt, swingsUntil;
+    private float aside, swingsAt, swingsUntil;
     private int swings;
 
     protected override bool ComesBack => Insists;
@@ -63,17 +63,19 @@ internal sealed partial class PullsARope
             Swing(one, other, hero);
     }
 
-    /// <summary>Across the picture, where both have ground below their feet.</summary>
+    /// <summary>Across the picture, where one sees both: who has a fence behind them stands nearer to the hero, and the other further off.</summary>
     private void StandAround(CharacterState one, CharacterState other, Vector3 here)
     {
         var (into, right) = (ThirdCamera.Into, Maths.RightOf(ThirdCamera.Into));
-        skipWay = Slants.SelectMany(slant => new[] { right + into * slant, right - into * slant }).Prepend(right).Select(Vector3.Normalize).MaxBy(way => Math.Min(Free(way), Free(-way)));
+        skipWay = Slants.SelectMany(slant => new[] { right + into * slant, right - into * slant }).Prepend(right).Select(Vector3.Normalize)
+            .MaxBy(way => Math.Min(Free(way) + Free(-way), 2 * SkipsFrom) + Math.Min(Math.Min(Free(way), Free(-way)), Closest));
         if (Vector3.Dot(other.Object.Position - one.Object.Position, skipWay) < 0)
             skipWay = -skipWay; // nobody has to run through the hero
-        Station(one, here - skipWay * SkipsFrom);
-        Station(other, here + skipWay * SkipsFrom);
+        aside = Math.Max(0, SkipsFrom - Free(-skipWay)) - Math.Max(0, SkipsFrom - Free(skipWay));
+        Station(one, here + skipWay * (aside - SkipsFrom));
+        Station(other, here + skipWay * (aside + SkipsFrom));
 
-        float Free(Vector3 way) => Navigation.Ray(here, here + way * SkipsFrom, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, here) : SkipsFrom;
+        float Free(Vector3 way) => Navigation.Ray(here, here + way * 2 * SkipsFrom, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, here) : 2 * SkipsFrom;
     }
 
     private void Swing(CharacterState one, CharacterState other, CharacterState hero)
@@ -81,7 +83,7 @@ internal sealed partial class PullsARope
         swings++;
         (swingsUntil, swingsAt) = (Time.Seconds + SwingSeconds, Time.Seconds + SwingSeconds + Pants + GetThere);
         FightSounds.Tell("haul", one);
-        AimAt(hero, one, hero.Object.Position - skipWay * RedFrom, SwingSeconds, isMet =>
+        AimAt(hero, one, hero.Object.Position + skipWay * (aside - RedFrom), SwingSeconds, isMet =>
         {
             foreach (var friend in Crowd)
                 friend.Invincible = false;

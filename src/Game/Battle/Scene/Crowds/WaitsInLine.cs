@@ -15,9 +15,6 @@ internal sealed class WaitsInLine : CrowdAct
     /// <summary>It leans back so far as it sets off, and rattles.</summary>
     private const float LeansBack = 0.05f, Rattles = 0.02f, RattlePace = 30;
 
-    /// <summary>Whoever walks against it for a moment from so near gives it a push, too.</summary>
-    private const float Pushes = 1.05f;
-
     private const float SaysEvery = 2.4f, Costs = 0.7f;
 
     /// <summary>A push goes from one to the next in so long, and each leans on them so far.</summary>
@@ -73,7 +70,7 @@ internal sealed class WaitsInLine : CrowdAct
             line[n].Lean(-way, share is > 0 and < 1 ? Leans * MathF.Sin(share * MathF.PI) : 0, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
         }
 
-        if (Since >= Reads && (IsWalkedInto(hero, box.Object.Position, Pushes) || Time.Seconds > shovedAt + (shoved + 1) * Next))
+        if (Since >= Reads && Time.Seconds > shovedAt + (shoved + 1) * Next)
         {
             Struck(box, hero);
             return;

@@ -40,7 +40,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// Nobody of a wave is left then.</summary>
     public void Await(int type = RowsOwnShow, string name = "")
     {
-        const float seen = 1.1f, longest = 3, whoeverFlies = 5, whoeverWaits = 12, blowLands = 0.9f;
+        const float seen = 1.1f, longest = 3, whoeverFlies = 5, whoeverWaits = 12, blowLands = 0.9f, arrives = 3.2f;
         if (isAwaited || hasEntered)
             return;
         isAwaited = true;
@@ -69,12 +69,21 @@ public partial class BossChuChang : Component, ITriggerListener
             scene.IsGuestAtDoor = true;
             yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || Time.Seconds > hero.BegunAt + blowLands && StandsAtEase(hero)); // who strikes on at nobody sees that blow end
             yield return Wait.For(() => !scene.IsCatching);
+            yield return Wait.For(() => scene is not HeroTeamScene { SinceBlow: < arrives } || !IsComingUp());
             if (scene.isDungeonsEnd)
                 yield break;
             foreach (var foe in scene.enemy.Where(static foe => StoryRules.IsEarlyOrdinary && foe.IsStanding() && foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { Enabled: true }).ToArray())
                 GoesHome.AtOnce(foe);
             TriggerBoss(type, name, 0);
         }
+    }
+
+    /// <summary>Whoever is on their way to him gets there on their own feet: nobody is cut off in mid-run.</summary>
+    private bool IsComingUp()
+    {
+        const float justNow = 0.3f, near = 3;
+        return bossobj.Alive() is { } his && CharacterManager.Steered is { } hero && Time.Seconds < CharacterManager.WalkedAt + justNow
+            && BattleUtil.Flat(his.Position - hero.Object.Position) is var way && way.Length() > near && Vector3.Dot(hero.Object.Forward, way) > 0;
     }
 
     private static bool StandsAtEase(CharacterState hero) =>

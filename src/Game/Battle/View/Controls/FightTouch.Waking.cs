@@ -23,7 +23,7 @@ public sealed partial class FightTouch
         {
             if (hero != CharacterManager.Steered || hero.isDie || hero.currentHp < health || HUDAndHPBarManager.IsHeroStruck || !GameLibrary.CanControlSwitch(hero.pm)) // a bite of cake hides what a hit has cost, and who is thrown pays a moment later
                 return;
-            if (!OneStep.IsCounting)
+            if (!OneStep.IsCounting && !SceneBaseManager.GuestWantsSteps(hero)) // who isn't where they are wanted hasn't got away yet
                 HUDAndHPBarManager.PraiseStep(hero, TI18N.GetLang("JustInTime"));
             SceneBaseManager.instance.Alive()?.NoteDodge(hero);
             var resting = skillBtns.Take(Skills).OfType<SkillBtnCD>().Where(button => button.isCD && button.skillNode is { IsWayOut: false } && !IsTaken(button.index)).ToArray();

@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    /// <summary>One looks at him for so long; before he does it again he is only pleased with himself, and whom a blow has thrown back comes as soon as he has landed.</summary>
-    private const float Breath = 1, Laughs = 0.7f, Lands = 0.35f;
+    /// <summary>Before he does it again he is only pleased with himself for so long; from one place to another he leaps in this time.</summary>
+    private const float Laughs = 0.7f, Lands = 0.35f;
 
     /// <summary>What hits within so many seconds of its end has hit with the end of it.</summary>
     private const float AtTheEnd = 1.2f, Settles = 0.1f;
@@ -32,7 +32,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     private readonly Queue<BossActNode> exchanges = new(act.Exchanges);
     private readonly float each = MathF.Max(0, guest.hpPercent - GuestHealth.LastBreath) / act.Exchanges.Length;
-    private float layAt = Breath, laidAt;
+    private float layAt, laidAt;
     private int missed;
     private bool hasRoom;
     private Does does;
@@ -65,6 +65,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     public override void Begin()
     {
         base.Begin();
+        Wait(Breath);
         FaceUs();
         Mind.Grow(Grows);
         Pose("victory");
@@ -135,7 +136,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
             Open();
     }
 
-    /// <summary>The blow that the last of it is worth is his end, and looks like it.</summary>
+    /// <summary>The blow that the last of it is worth is his end, and looks like it, also for whoever has missed too many: he lies open for it once more.</summary>
     protected virtual bool EndsWithBlow => false;
 
     /// <summary>Whoever has done it knows it.</summary>
@@ -143,6 +144,12 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>What there is to do about what he comes with, in the words of his own game.</summary>
     protected virtual string Order => "TurnLetItMiss";
+
+    /// <summary>One looks at him for so long before he comes for the first time.</summary>
+    protected virtual float Breath => 1;
+
+    /// <summary>Whom a blow has thrown back comes again so soon: mostly as soon as he has landed.</summary>
+    protected virtual float Recovers => Lands;
 
     /// <summary>How he looks as one can strike him.</summary>
     protected virtual string Spent => "spent";
@@ -200,7 +207,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     {
         exchanges.Dequeue();
         GiveWay(hero);
-        Wait(Lands);
+        Wait(Recovers);
     }
 
     /// <summary>Nobody gets through it who only stands beside him and strikes: it comes down where they are.</summary>
@@ -218,9 +225,13 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         {
             exchanges.Dequeue();
         }
-        else if (++missed == Most)
+        else if (++missed >= Most)
         {
-            exchanges.Clear();
+            var mayEndIt = EndsWithBlow && missed == Most;
+            while (exchanges.Count > (mayEndIt ? 1 : 0))
+                exchanges.Dequeue();
+            if (mayEndIt)
+                Open();
             return;
         }
 

@@ -170,8 +170,8 @@ public sealed partial class HUDAndHPBarManager : Component
         if (isElsewhere)
             stroke.Number.Alive()?.Forget(HUDType.DamagePlayer, HUDType.Crit);
         var usual = UsualBlow(count, kind, struck, by, isNew: !goesOn);
-        if (kind == HUDType.DamagePlayer && blow is { site: 0, IsLastOfRow: false })
-            return; // weapon, body, and how that answers: a plain number would lie over all three
+        if (kind == HUDType.DamagePlayer && blow is { site: 0, IsLastOfRow: false } && count < GreatBlow * usual)
+            return; // weapon, body, and how that answers: a plain number would lie over all three, unless it was worth a great one
         stroke.Number = NumberOf(target);
         stroke.Number.Alive()?.Add(count, kind, time, usual, isOnOpen, by);
     }

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// Rolling is his hobby, and he beats himself with it. Little anchors stand like pins at one end of his lane, and he at the other: he rolls at whoever steers, and who stands before the pins
 /// and steps aside has him crash into them. He counts them out loud. Then the pins run to the other end, because it was such fun. The second time he is so pleased that he
-/// comes straight back, and is dizzy only then; later they can't stand still any more.
+/// comes straight back, and is dizzy only then; later they run from him, and back again, before he is there.
 /// </summary>
 internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -31,16 +31,15 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>What his way leads over shines, before he sets out.</summary>
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
-    /// <summary>So near he is at his place, and one has to be before the pins for so long. Whoever doesn't come has the pins come to them; only who runs from those, too, is rolled at anywhere. The first time one has to read it first.</summary>
-    private const float Near = 1.1f, Reads = 0.7f, Ready = 0.3f, Patience = 3, ReadsFirst = 1.8f;
-    private const int MostComings = 1;
+    /// <summary>So near he is at his place, and one has to be before the pins for so long. Whoever doesn't come is rolled at anywhere after a while. The first time one has to read it first.</summary>
+    private const float Near = 1.1f, Reads = 0.7f, Ready = 0.3f, Patience = 4, ReadsFirst = 1.8f;
 
     /// <summary>As he comes one is safe so far beside his lane: the arrow leads there, and the ring is gone. Whoever has been a pin twice sees him coming longer, and longer still after each time, but no more than this.</summary>
     private const float Beside = 2, Longer = 0.6f, AtMost = 1.8f;
 
-    /// <summary>Once so many are down all others walk to and fro, so far and so fast.</summary>
+    /// <summary>Once so many have been down the next see him coming, and run: so far, and back again, for so long.</summary>
     private const int Restless = Pins;
-    private const float Walks = 0.9f, Pace = 1.6f;
+    private const float Runs = 0.9f, RunSeconds = 1.9f;
 
     private const float FliesFar = 2.2f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f, HopsOff = 7, HopsOffIn = 1.1f;
 
@@ -49,7 +48,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private static readonly float[] Fan = [0, 25, -25, 50, -50, 75, -75];
 
     /// <summary>So soon he comes straight back, after this hit. Whoever doesn't stand before the pins yet has so long to get there.</summary>
-    private const float Back = 0.9f, WaitsForThem = 2.5f;
+    private const float Back = 0.3f, WaitsForThem = 2.5f;
     private const int ThereAndBack = 2;
 
     /// <summary>Between a throw that hit nothing and the next; so long he turns on the spot in the end.</summary>
@@ -75,9 +74,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     /// <summary>From him to the pins.</summary>
     private Vector3 along;
-    private int down, throws, hits, comings;
+    private int down, throws, hits;
     private Vector3 bounces;
-    private float readySince, nearSince, doneAt, bouncesUntil, ticklesUntil;
+    private float readySince, nearSince, rollsSince = float.MinValue, doneAt, bouncesUntil, ticklesUntil;
     private bool isRolling, comesBack, isWorn;
 
     /// <summary>Each of his rolls has met all pins so far.</summary>
@@ -235,9 +234,11 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private Vector3 PlaceOf(ModelRenderer pin)
     {
-        var sways = down < Restless ? 0 : Walks * MathF.Sin((Time.Seconds - readySince) * Pace);
-        return Middle + along * First + InRack(pins.IndexOf(pin), along, IntoPicture) + IntoPicture * sways;
+        var runs = AreRunning ? Runs * MathF.Sin((Time.Seconds - rollsSince) * MathF.PI / RunSeconds) : 0;
+        return Middle + along * First + InRack(pins.IndexOf(pin), along, IntoPicture) + IntoPicture * runs;
     }
+
+    private bool AreRunning => down >= Restless && Time.Seconds < rollsSince + RunSeconds;
 
     private void Stand(ModelRenderer pin)
     {
@@ -245,8 +246,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         pin.Object.FaceTo(Guest.Object.Position);
         if (!isRolling)
             pin.Outline = CharacterManager.Steered is { } hero && IsBeforePins(hero.Object.Position) && IsOnHisWay(pin.Object.Position, hero.Object.Position) ? Meant : Colour.Clear;
-        if (down >= Restless && !pin.IsActing)
-            pin.Act("run");
+        if (AreRunning)
+            pin.Keep("run");
     }
 
     private bool IsBeforePins(Vector3 place) =>
@@ -302,13 +303,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             return; // whoever stands there rightly has him meet the pins
         if (comesBack && Mind.LandsAt != null || Time.Seconds < (isThere ? nearSince + (throws == 0 ? ReadsFirst : SteeringKeys.Way == Vector2.Zero ? Ready : Reads) : Math.Max(readySince, nearSince) + (comesBack ? WaitsForThem : Patience)))
             return;
-        if (!comesBack && !isThere && comings++ < MostComings)
-        {
-            Again();
-            return;
-        }
-
-        (isRolling, ring.Active) = (true, false); // it says "stand here", and nothing else
+        (isRolling, ring.Active, rollsSince) = (true, false, Time.Seconds); // it says "stand here", and nothing else
         var here = hero.Object.Position;
         var aside = Maths.RightOf(Vector3.Normalize(BattleUtil.Flat(here - Guest.Object.Position) + along * 0.01f)) * Beside;
         aside *= Vector3.Dot(aside, IntoPicture) * Vector3.Dot(Mind.MiddleOfFloor - here, IntoPicture) < 0 ? -1 : 1; // where more of his floor is there is room in the picture

@@ -25,7 +25,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const float AsksFirst = 1.2f, Sees = 0.25f, FlightSeconds = 0.5f, FliesHigh = 1.5f, Sits = 0.35f;
 
     /// <summary>It stops him so far from its middle and so high up, on the side on which one sees him. There he sticks to the glass for a moment, and slides down all of it, which rocks so far, in turns; then he tumbles on, and lies there for a while. The last time he falls back, so many degrees beside whoever has struck.</summary>
-    private const float Glass = 0.9f, GlassHigh = 0.6f, Holds = 0.3f, SticksFor = 0.95f, Rocks = 0.035f, BackSeconds = 0.5f, BackHigh = 1.2f, BesideThem = 32, Lies = 1.5f;
+    private const float Glass = 0.9f, GlassHigh = 0.6f, Holds = 0.3f, SticksFor = 0.95f, Rocks = 0.035f, BackSeconds = 0.65f, BackHigh = 1.2f, BesideThem = 32, Lies = 1.5f;
 
     /// <summary>The middle of the picture lies so far beyond the lamp.</summary>
     private const float SeesBeyond = 1.2f;
@@ -278,7 +278,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     private void Fly()
     {
-        var gone = Math.Clamp((Time.Seconds - fliesAt) / FlightSeconds, 0, 1);
+        var gone = Math.Clamp((Time.Seconds - fliesAt) / Boss_AI.SecondsFor(from, to, FlightSeconds), 0, 1);
         Guest.Object.Position = Maths.Arc(from, to, FliesHigh, gone);
         Guest.Object.FaceTo(At(turn));
         if (gone < 1)

@@ -76,6 +76,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override string? Tip => flewAt > 0 || Time.Seconds < fallenUntil ? "" : drawsSince > 0 ? "TurnGiveWay" : !isHeld ? "TurnTakeChain" : jerks == Jerks ? "TurnAllPull" : "TurnTugOfWar";
 
+    public override string? OffRed => drawsSince > 0 ? "AnchorOffRed" : null;
+
     /// <summary>Pulling is hard work; back to him one runs, and with a slack chain away from him, too.</summary>
     public override float? HeroesPace => isTaut && drawsSince == 0 && flewAt == 0 ? Strains : null;
 

@@ -87,8 +87,8 @@ internal sealed partial class HoldsOn
         var way = Vector3.Normalize(BattleUtil.Flat(stands - hero.Object.Position));
         var (far, aside) = Does switch
         {
-            Kind.Falls => n switch { 0 => (0, 0), 3 => (2, 0), _ => (1f, n == 1 ? 1f : -1f) },
-            Kind.HoldsHim => (n - 1, 0),
+            Kind.Falls => n switch { 0 => (0, 0), 3 => (1.2f, 0), _ => (0.8f, n == 1 ? 1f : -1f) },
+            Kind.HoldsHim => ((n - 1) * 0.8f, 0),
             Kind.Ducks => (0, n - (Rows[row] - 1) / 2f),
             _ => (0, 0)
         };

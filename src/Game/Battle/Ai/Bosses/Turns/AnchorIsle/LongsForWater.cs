@@ -265,7 +265,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         var way = off.Length() > 0.1f ? Vector3.Normalize(off) : side;
         (from, to, rollsAt, toldAt) = (here, EndOf(way, Math.Min(RollsAtMost, off.Length() + RollsBeyond)), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
         Say("SheWantsMore", AimSeconds);
-        lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, IsStuck && MeetsPump(here, way) is { } far ? far : Between(here, to)));
+        lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + Boss_AI.SecondsFor(here, to, RollSeconds), Maths.Bearing(way), size: new Vector2(LaneHalf, IsStuck && MeetsPump(here, way) is { } far ? far : Between(here, to)));
         lane.FillIn(AimSeconds);
     }
 
@@ -292,7 +292,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private void SetOut()
     {
         plunge = filled > 0 && Between(to, pool.Position) < InWater ? OwnFault : 0;
-        Fly(to, RollSeconds, plunge > 0 ? OverBrim : 0);
+        Fly(to, Boss_AI.SecondsFor(Guest.Object.Position, to, RollSeconds), plunge > 0 ? OverBrim : 0);
         FightSounds.Tell("rush", Guest);
     }
 

@@ -300,8 +300,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
         red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, leapsTo, LeapSeconds, size: new Vector2(Wide), lands: mark =>
         {
-            if (IsOver || IsTied || Between(Guest.Object.Position, leapsTo) > 2 * Wide)
-                return; // nobody is struck by whom something has held back
+            if (IsOver || IsTied)
+                return;
             Rolling.Dust(leapsTo);
             if (mark.Meets(hero))
                 Hug(hero);
@@ -315,7 +315,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         var (from, off) = (Guest.Object.Position, BattleUtil.Flat(leapsTo - (side.Length() > 0.1f ? Vector3.Normalize(side) : On) * InArms - Middle));
         (leapsAt, angle, far) = (float.MaxValue, Maths.Bearing(off), Math.Max(off.Length(), AtPost + 0.3f));
         Guest.Object.Position = At(angle, far);
-        Guest.HopFrom(from, red!.Lands - Time.Seconds);
+        Guest.HopFrom(from, InOwnTime(red!.Lands) - Time.Seconds);
     }
 
     private void EndLeap()

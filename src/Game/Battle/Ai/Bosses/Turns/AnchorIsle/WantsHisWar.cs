@@ -23,8 +23,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Friends look on from beyond it.</summary>
     private const float LookOn = 3.6f, Apart = 1.3f;
 
-    /// <summary>So many degrees beside him are a hit, and after each miss so many more. The soles lie behind it where it is one, and whoever stands on them so far from their middle has aimed.</summary>
-    private const float Hits = 16, Kinder = 8, Stands = 1.2f, OnSoles = 0.36f;
+    /// <summary>So many degrees beside him are a hit, and after each miss so many more. The soles lie behind it where it is one, and whoever sets a foot on them has aimed.</summary>
+    private const float Hits = 16, Kinder = 8, Stands = 1.2f, OnSoles = 0.6f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -34,8 +34,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The next one climbs in, flies, and bounces off him; or flies on, and tells what he sees.</summary>
     private const float LoadSeconds = 0.55f, LoadHigh = 1.6f, FlySeconds = 0.5f, FlyHigh = 0.7f, BounceHigh = 3, BounceSeconds = 1.1f, BounceFar = 9, Misses = 11, MissHigh = 2.4f, MissSeconds = 1.3f, Somersaults = 2, Sailor = 1.1f, LooksOut = 0.2f;
 
-    /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon. Whoever hits nothing for so long is asked again, and aims more easily; asked so often, he climbs down without a war.</summary>
-    private const float First = 2.6f, Period = 4.6f, Stares = 1.4f, Patience = 11;
+    /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon, or once he has come round to its other side. Whoever hits nothing for so long is asked again, and aims more easily; asked so often, he climbs down without a war.</summary>
+    private const float First = 2.6f, Period = 4.6f, Stares = 1.4f, Settles = 1.8f, Patience = 11;
     private const int AsksFor = 3;
 
     /// <summary>What a hit costs him, of all health.</summary>
@@ -288,7 +288,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Tossed.Begin(flies, () => Guest.Object.Position + way * BounceFar, BounceHigh, BounceSeconds, Somersaults, () => flies.Destroy());
         if (blownUpAt > 0 || IsOver)
             return;
-        (askedAt, misses, asked) = (Since, 0, 0);
+        (askedAt, misses, asked, nextMark) = (Since, 0, 0, Math.Max(nextMark, Since + Settles));
         var shot = heap[0];
         heap.RemoveAt(0);
         drops = Storey; // it is gone from below him, and all others come down

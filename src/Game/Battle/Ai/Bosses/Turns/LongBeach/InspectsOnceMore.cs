@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Officer Gull takes every skill there is, one after the other, and wears them all. Then he tries them out, each as what it is, where the player's hero stands; and in the end he is so heavy that he only comes down.
-/// Whoever strikes him as he lies there has half of them back, ready, and all of them for the last blow.
+/// Whoever strikes him as he lies there has half of them back, ready, and all of them after the next time: the last of it is for them.
 /// </summary>
 internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
@@ -15,9 +15,13 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
     private const float Shows = 1.5f, WordsSeconds = 1.9f;
 
     /// <summary>Where he wears them, seen from his chest, as shares of his height: his face stays free.</summary>
-    private static readonly (float Right, float Up)[] Medals = [(0.14f, -0.1f), (-0.14f, -0.1f), (0.14f, -0.32f), (-0.14f, -0.32f)];
+    private static readonly (float Right, float Up)[] Medals = [(0.19f, -0.04f), (-0.19f, -0.04f), (0.19f, -0.37f), (-0.19f, -0.37f)];
 
-    private int worn;
+    /// <summary>On his feet one of them holds on for so many blows; one a moment counts.</summary>
+    private const int HoldsOn = 4;
+    private const float BetweenBlows = 0.35f;
+
+    private int worn, all, shaken;
     private bool isTaking = true, isTold;
 
     public override void Begin()
@@ -32,13 +36,19 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
         {
             var n = worn;
             isTaking = FightTouch._instance.Alive()?.Take(() => Medal(n)) == true;
-            worn += isTaking ? 1 : 0;
+            all = worn += isTaking ? 1 : 0;
         }
 
         base.Play();
     }
 
     protected override string Order => "TurnLetDrop";
+
+    /// <summary>It stands there until all of them are back.</summary>
+    protected override string? Tip => Guest.IsOpen ? null : isTaking || worn == 0 ? "" : Order;
+
+    /// <summary>So many are.</summary>
+    public override (float Done, int All) Progress => Tip != Order ? default : (all - worn, all);
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
@@ -53,14 +63,29 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
                 if (!isTold)
                     Mind.Speak(TI18N.GetLang("TestsYourSkills"), WordsSeconds);
                 isTold = true;
-                Mind.CallLater(() => EffectPool.Instance.Show("Effect/Prefabs/Heros/" + hero.GetMobaName() + "/skill" + skill, place, Shows), seconds);
+                if (skill > 0)
+                    Mind.CallLater(() => EffectPool.Instance.Show("Effect/Prefabs/Heros/" + hero.GetMobaName() + "/skill" + skill, place, Shows), seconds);
             });
         }
     }
 
+    protected override void Struck(CharacterState hero)
+    {
+        if (worn > 0 && !isTaking && !Guest.IsOpen && IsNewBlow(BetweenBlows))
+        {
+            shaken += hero.mCurSkillStatus >= SkillStatus.skill1 ? HoldsOn : 1;
+            FightTouch._instance.Alive()?.Loosen(Math.Min(1, shaken / (float)HoldsOn));
+            FightSounds.Tell("bump", Guest);
+            if (shaken >= HoldsOn)
+                GiveBack(1);
+        }
+
+        base.Struck(hero);
+    }
+
     protected override void GiveWay(CharacterState hero)
     {
-        GiveBack((worn + 1) / 2);
+        GiveBack(worn > all / 2 ? worn - all / 2 : worn);
         base.GiveWay(hero);
     }
 
@@ -79,7 +104,7 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
 
     private void GiveBack(int count)
     {
-        isTaking = false;
+        (isTaking, shaken) = (false, 0);
         worn -= count;
         for (; count > 0; count--)
             FightTouch._instance.Alive()?.GiveBack();

@@ -16,10 +16,10 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     private const float Beside = 2.4f, Before = 0.4f, PostSize = 1.6f, Polite = 5;
 
     /// <summary>One reads what he forbids before one does it. He isn't beaten before all of them have been over him.</summary>
-    private const float Reads = 0.8f, Tread = 3;
+    private const float Reads = 1.25f, Tread = 3;
 
-    /// <summary>He shuts beyond whoever has walked through him: one sees him, his carpet, and from the front who comes running over it.</summary>
-    private const float Back = 1.6f, Farthest = 4, LeapsHigh = 0.8f;
+    /// <summary>He gets up, and shuts beyond whoever has walked through him: one sees him, his carpet, and from the front who comes running over it.</summary>
+    private const float Back = 1.6f, Farthest = 4, LeapsHigh = 0.6f, GetsUp = 0.35f;
 
     private const float AnswerSeconds = 2;
 
@@ -54,7 +54,8 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
         if (CharacterManager.Steered is not { } hero)
             return;
         var past = Vector3.Dot(hero.Object.Position - Middle, IntoPicture);
-        Mind.LeapTo(Ground(Middle + IntoPicture * Math.Clamp(past + Back, 0, Farthest), 1, Middle), LeapsHigh);
+        var place = Ground(Middle + IntoPicture * Math.Clamp(past + Back, 0, Farthest), 1, Middle);
+        Mind.CallLater(() => Mind.LeapTo(place, LeapsHigh), GetsUp);
     }
 
     public override void Play()

@@ -6,6 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// He is full of bath water, and that is what his bar goes by. A blow of the player's makes a leak: he slams his shutters, it drips, the ground shows where all of it will shoot out, and as soon as the player is off that it does.
 /// Whoever still stands there in the end is the plug, and nothing is lost. Else it drives him across the beach and leaves him dizzy, and smaller. The first leak is in front, the next goes right through him, and the third spins him round.
+/// Whoever runs after him meanwhile makes more holes: each blow is one, and it runs the longer.
 /// </summary>
 internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -15,7 +16,10 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Full = 1, Empty = 0.5f;
 
     /// <summary>One reads what to do, and sees him shut. Then it drips for so long at most, longer for whoever has been the plug, and then it shoots for so long. One blow makes one leak.</summary>
-    private const float DripsAtLeast = 0.9f, Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 0.75f, Pause = 0.3f;
+    private const float DripsAtLeast = 0.9f, Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 1.3f, Pause = 0.3f;
+
+    /// <summary>So long each hole has it run on, and all of them at most; one blow in so long is one. Each costs him so much, and squirts so far, to this side and to that: nobody is in its way.</summary>
+    private const float RunsOn = 0.6f, RunsAtMost = 3f, BetweenHoles = 0.3f, HoleCosts = 0.02f, Squirts = 1, FirstTurn = 75, NextTurn = 25;
 
     /// <summary>His shutters are before his face, and fly off with the first of the water.</summary>
     private const string Shutters = "bath_shutters";
@@ -57,6 +61,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private readonly string[] words = TI18N.GetLang("RunsDryWords").Split('|');
     private Jet[] jets = [];
+    private readonly List<(Jet Jet, float Turn)> holes = [];
     private readonly List<(SceneObject Duck, Vector3 From, Vector3 To, float Since)> ducks = [];
     private readonly List<EffectBossWarn> marks = [];
     private SceneObject aside = null!;
@@ -72,6 +77,12 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool ShowsFace => leaksAt == 0;
 
+    /// <summary>He can't hold it any more, and nobody is in its way.</summary>
+    private bool IsRunningOut => leaksAt > 0 && endsAt > 0 && !isPlugged;
+
+    /// <summary>As long as it shoots out of him.</summary>
+    public override float? OpenLeft => IsRunningOut ? Math.Clamp((endsAt - Time.Seconds) / RunsAtMost, 0.01f, 1) : null;
+
     /// <summary>Out of the water, until it has run out.</summary>
     public override SceneObject? Beckons => leaksAt > 0 && endsAt == 0 ? aside : null;
 
@@ -79,7 +90,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     public override string[] Along => ["phew", "laugh", "startle", "jig"];
 
     /// <summary>Whoever is out of the water sees at once that it counts.</summary>
-    public override (float Done, int All) Progress => (lost + (leaksAt > 0 && endsAt > 0 && !isPlugged ? 1 : 0), Leaks);
+    public override (float Done, int All) Progress => (lost + (IsRunningOut ? 1 : 0), Leaks);
 
     protected override float Waits => 60;
 
@@ -153,7 +164,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         ComeBack();
         Open();
         aside.Destroy();
-        foreach (var jet in jets)
+        foreach (var jet in jets.Concat(holes.Select(static one => one.Jet)))
             jet.Clear();
         Mind.Move(Guest.Object.Position with { Y = Middle.Y });
         if (IsDone)
@@ -195,6 +206,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
                 Say("BathIsStruck", WordsSeconds);
         }
 
+        if (IsRunningOut && attacker == CharacterManager.Steered && IsNewBlow(BetweenHoles))
+            Pierce();
         if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? RedCircle : RedLane) is not { } row)
             return;
         source = Guest.Object.Position;
@@ -209,6 +222,17 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         FightSounds.Tell("steam", Guest);
         Guest.Invincible = true;
         shutters = PutOn(Shutters, Bone.Chest, AtWindow);
+    }
+
+    /// <summary>One more, and it is a fountain.</summary>
+    private void Pierce()
+    {
+        holes.Add((MakeJet(), holes.Count % 2 == 0 ? FirstTurn + NextTurn * holes.Count : -FirstTurn - NextTurn * (holes.Count - 1)));
+        endsAt = MathF.Max(endsAt, MathF.Min(Time.Seconds + RunsOn, shootsAt + RunsAtMost));
+        Cost(MathF.Min(HoleCosts * CharacterState.Vigour, MathF.Max(0, Guest.hpPercent - ShareAfter(lost + 1))));
+        FightSounds.Tell("slips", Guest);
+        ThirdCamera.Shake(1);
+        LoseDuck(holes[^1].Turn);
     }
 
     private void Open()
@@ -308,6 +332,12 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             jets[i].Flow(mouth, Guest.Object.Position + to * far, isOut ? 1 : Maths.Lerp(Trickle, Gushes, share));
         }
 
+        foreach (var (jet, turn) in holes)
+        {
+            var aslant = Vector3.Transform(way, Maths.Turn(turn, Vector3.UnitY));
+            jet.Flow(Guest.Object.Position + aslant * (Height * Wall) + Vector3.UnitY * (Height * Hole * 2), Guest.Object.Position + aslant * Squirts, Gushes);
+        }
+
         if (Time.Seconds < nextSplash)
             return;
         nextSplash = Time.Seconds + SplashEvery;
@@ -334,6 +364,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Close(CharacterState hero)
     {
         (leaksAt, dryAt) = (0, Time.Seconds);
+        holes.ForEach(static one => one.Jet.Clear());
+        holes.Clear();
         if (isPlugged)
             return;
         lost++;
@@ -352,10 +384,13 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         const float apart = 75;
         for (var n = 0; n < 1 << (lost - 1); n++)
-        {
-            var to = Ground(Guest.Object.Position + Vector3.Transform(way * DuckFar, Maths.Turn(DuckAside + apart * n, Vector3.UnitY)), 1, Middle);
-            ducks.Add((Show("rubber_duck", Guest.Object.Position, DuckSize), Guest.Object.Position + Vector3.UnitY * (Height * Hole), to, Time.Seconds));
-        }
+            LoseDuck(DuckAside + apart * n);
+    }
+
+    private void LoseDuck(float turn)
+    {
+        var to = Ground(Guest.Object.Position + Vector3.Transform(way * DuckFar, Maths.Turn(turn, Vector3.UnitY)), 1, Middle);
+        ducks.Add((Show("rubber_duck", Guest.Object.Position, DuckSize), Guest.Object.Position + Vector3.UnitY * (Height * Hole), to, Time.Seconds));
     }
 
     private void FlyDucks()

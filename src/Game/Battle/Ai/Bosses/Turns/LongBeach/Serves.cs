@@ -18,7 +18,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private static readonly string[] Count = ["0", "15", "30", "40"];
 
     /// <summary>How long a lump is in the air when he serves, and when he returns it, at first and in the last game.</summary>
-    private const float ServeSeconds = 1.5f, Slowest = 1.35f, Fastest = 1.05f;
+    private const float ServeSeconds = 1.5f, Slowest = 1.5f, Fastest = 1.15f;
 
     /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.2f, EndSeconds = 0.7f;
@@ -414,6 +414,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         missedAt = isTooSoon ? float.MinValue : Time.Seconds;
         Pose("laugh");
         Call();
+        nextAt = MathF.Max(nextAt, bouncesUntil + SeesRing); // never a ring to stay in on red ground to leave
     }
 
     /// <summary>The gull knows how it stands, and everybody who looks on is glad.</summary>

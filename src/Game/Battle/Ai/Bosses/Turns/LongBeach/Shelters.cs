@@ -18,8 +18,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>So much of the ground is dry, right under him: whoever has a foot on the ring is, and strikes from under him; beside it nothing counts. A blow counts so soon after another. What they cost him together.</summary>
     private const float Dry = 1.8f, Apart = 0.6f, Worth = 0.42f;
 
-    /// <summary>Whoever is out of it for so long has left it, and hears so.</summary>
-    private const float Leaves = 0.9f;
+    /// <summary>Whoever is out of it for so long has left it, and hears so. Only who is so far in is told that they are there.</summary>
+    private const float Leaves = 0.8f, Within = 0.4f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [2, 4, 6];
@@ -37,6 +37,9 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
     private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 2.2f, Costs = 0.09f, Dearer = 0.04f, Stone = 0.6f;
 
+    /// <summary>It whitens the floor all around: one sees where it is dry.</summary>
+    private const float Small = 0.9f, Large = 1.7f, Melts = 6;
+
     /// <summary>Who has just been dry has so long to come after him.</summary>
     private const float Follows = 1, Breather = 0.5f;
 
@@ -50,7 +53,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, duckedAt, dryAt = float.MinValue, toldAt = float.MinValue;
     private int said, blows, place, sinceBlow;
     private float leavesAt;
-    private bool isLeaving = true, isComing;
+    private bool isLeaving = true, isComing, isIn;
 
     public override SceneObject? Beckons => ring.Alive();
 
@@ -66,7 +69,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override bool IsFelt => true;
 
-    protected override string Tip => Since < dryAt + Leaves ? "TurnSheltersDry" : "TurnShelters";
+    protected override string Tip => isIn ? "TurnSheltersDry" : "TurnShelters";
 
     /// <summary>His cloth keeps off whatever comes from outside.</summary>
     public override bool FendsOff(CharacterState hero) => !Mind.IsDancing && IsWet(hero);
@@ -110,6 +113,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             Drop(hero);
         if (!IsWet(hero))
             dryAt = Since;
+        isIn = Between(hero.Object.Position, Shadow) < Dry - Within || isIn && Since < dryAt + Leaves;
         TellFromAfar(hero);
         if (!IsWet(hero))
         {
@@ -186,7 +190,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     {
         var spot = Middle + Maths.Towards(Looks.Range(0, 360f), Hall * MathF.Sqrt(Looks.Value));
         if (Between(spot, Shadow) > Dry && Between(spot, Next) > Dry && Between(spot, hero.Object.Position) > Stone)
-            Falling.Begin(Guest.Object.Parent!, "hailstone", Looks.Range(0.5f, 1f), spot);
+            Falling.Begin(Guest.Object.Parent!, "hailstone", Looks.Range(Small, Large), spot, liesFor: Melts);
     }
 
     /// <summary>Somebody beats on his cloth from below, and he can't fold while they stand there.</summary>
