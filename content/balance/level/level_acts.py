@@ -1,6 +1,6 @@
 """The last guests' fights in acts: what each brings, and at what share of his health. Everything that came before goes on."""
 from level.level_marks import (
-    ANYHOW, CIRCLE, GUEST, HERO, LINE, NEXT, RING, bow_wave, bracket, chain, channels, circling, courses, crosshairs, crumbs, far_lesson, footprints,
+    ANYHOW, CIRCLE, GUEST, HERO, LINE, NEXT, RING, bow_wave, bracket, burst, chain, channels, circling, courses, crosshairs, crumbs, far_lesson, footprints,
     fork, fuse, hand, hat, hats, himself, in_turn, hour, hours, hunt, later, lay, leaps, loop, lumps, mop, near_lesson, nine, out, parasol, pendulum, pincers, plates, pounces, ring, ripples,
     roll, rungs, shade, shell, shower, snooze, softer, song, star, table, through, thrown, tiles, trunks, turns, under, wall, yarn)
 from source import MONSTERS, monster_id, text
@@ -336,7 +336,7 @@ SCENES |= {
           turn(66, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
           act(50, "", "", lasts=8),
           turn(TOPS_IT, "It won't come OUT! Hit my BACK!", "打不出来！快捶我的背！", HAS_TO_SNEEZE),
-          stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", fuse(4), fuse(4))),
+          stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", burst(2.2), burst(2.5))),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),
           stand("Don't let go! I come WITH you!", "别松手！我跟你一起来！", himself(), himself())),

@@ -182,9 +182,14 @@ def loop():
     return lay(CIRCLE, HERO_NOW, wide=1.7)
 
 
-def fuse(burns=6):
-    """A fuse burns towards him, and at its end he goes off: be far away by then. Four pieces of it end where that begins."""
-    return [[n * 3, CIRCLE, GUEST, 1, 50 - n * 7, 40 - n * 12, 0, 4, 0] for n in range(burns)] + lay(GREAT_CIRCLE, GUEST, wide=2.6, at=12)
+def burst(wide):
+    """He nearly goes off: be so far away by then."""
+    return lay(GREAT_CIRCLE, GUEST, wide=wide)
+
+
+def fuse():
+    """A fuse burns towards him, and at its end he goes off: be far away by then."""
+    return [[n * 3, CIRCLE, GUEST, 1, 50 - n * 7, 40 - n * 12, 0, 4, 0] for n in range(6)] + lay(GREAT_CIRCLE, GUEST, wide=2.6, at=12)
 
 
 def rungs(times):

@@ -17,9 +17,20 @@ public abstract partial class HeroTeamScene
     internal void NoteBite()
     {
         bites++;
+        if (bites == 2 && StoryRules.BitesAreDeep)
+            CallLater(TellOfBites, FeltFirst);
         NoteStanding();
         if (bossCs.Alive()?.GetComponent<Boss_AI>().Alive() is { } guest)
             NoteHit(guest);
+    }
+
+    /// <summary>One reads what it has cost first, and then that it was more than last time.</summary>
+    private const float FeltFirst = 0.9f, SaysSo = 2;
+
+    private static void TellOfBites()
+    {
+        if (CharacterManager.Steered is { isDie: false } hero)
+            FightWords.Say(hero.Object, TI18N.GetLang("BitesGrow"), SaysSo);
     }
 
     /// <summary>What red ground costs more each time in a row for who hasn't taken a step for so long, though it was seen coming, and what who has left a wave's in time gets back.</summary>

@@ -52,6 +52,8 @@ internal sealed record FallShot
         [209] = new() { Joke = (Laughs, new("spent", 0.2f, 0.72f)), Says = "ParadeBehind" },
         // 2-6: that is all that is left of him
         [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeFallen" },
+        // 2-8: all that he has held is out
+        [215] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SneezeFallen" },
         // 2-9: he flies, and doesn't let go
         [217] = new() { IsHeld = true, Says = "LinkFallen" },
         // 3-3: somebody had a minute for him

@@ -35,7 +35,10 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private const float ThrowSeconds = 1.2f, ThrowsHigh = 2.6f, Reaches = 12, BallSize = 0.8f, BallWide = 1.3f, BallCosts = 0.18f, BallBruises = 0.05f;
     private const string Ball = "beach_ball";
 
-    private readonly HashSet<CharacterState> threw = [];
+    /// <summary>Who goes for its wheels runs to where it is so soon, and strikes from so near.</summary>
+    private const float Soon = 0.5f, AtWheels = 2.4f;
+
+    private readonly HashSet<CharacterState> threw = [], there = [];
     private SceneObject? ball;
     private Vector3 ballFrom, ballTo;
     private float thrownAt = float.MinValue;
@@ -77,6 +80,9 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         Grow(Crowd, Larger);
         if (gate == Fight)
         {
+            var (here, ahead) = (Middle, ride.Way);
+            for (var n = 0; n < all; n++)
+                Put(Crowd[n], here + InRanks(n, (all + 1) / 2, Gap, ahead));
             GoForWheels();
             return;
         }
@@ -111,7 +117,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
                     Bowl(one, hero, isTouched: true);
             }
             else if (isLoose)
-                continue;
+                RunAtWheels(one, hero);
             else if (gate > Fight && Time.Seconds < ranFrom + Runs && BattleUtil.ReachPos(one, hero, Scared))
                 Flee(one, hero);
             else if (gate != Fight)
@@ -188,6 +194,23 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             LetGo(one);
             one.GetComponent<Monster_AI>().Alive()?.aiSkillHandler.Hold(OnlyStrikes); // who is told to drive into them isn't to find marked ground there
         }
+    }
+
+    /// <summary>To where the cart is about to be: nobody waits for it where they stand.</summary>
+    private void RunAtWheels(CharacterState one, CharacterState hero)
+    {
+        if (gate != Fight || IsPassed || there.Contains(one))
+            return;
+        if (ride.IsOn && IsSeen && !BattleUtil.ReachPos(one, hero, AtWheels))
+        {
+            Station(one, ride.In(Soon));
+            return;
+        }
+
+        if (!IsSeen)
+            return;
+        there.Add(one);
+        LetGo(one);
     }
 
     /// <summary>Across the road, every other one a step behind: each has room.</summary>

@@ -53,9 +53,12 @@ public sealed partial class GuestHealth
     /// <summary>When auto took over, and what he had left: that is where his fight goes on.</summary>
     private (float At, float Health)? left;
 
+    /// <summary>Nobody wins lying on their face: who takes over from whoever has fallen looks round for so long first.</summary>
+    private const float TakesOver = 1;
+
     private float keeps, pace = 1;
-    private CharacterState? endsBy;
-    private float atHisEndSince, lastBreathAt, partFrom, partShownAt, holdsOutUntil;
+    private CharacterState? endsBy, fights;
+    private float atHisEndSince, lastBreathAt, tookOverAt = float.MinValue, partFrom, partShownAt, holdsOutUntil;
 
     public override float Pace => pace;
 
@@ -150,7 +153,12 @@ public sealed partial class GuestHealth
             return;
         }
 
+        if (CharacterManager.Steered.Alive() is { } steered && (steered.isDie || fights != null && steered != fights))
+            tookOverAt = Time.Seconds;
+        fights = CharacterManager.Steered;
         keeps = IsSpent ? 0 : MathF.Max(LeastHealth, mind.Turn?.LeftByBlows ?? 0);
+        if (StoryRules.IsPlayed && Time.Seconds < tookOverAt + TakesOver)
+            keeps = MathF.Max(keeps, LastBreath);
         var now = mind.Part is { lasts: > 0 } || !mind.IsResting ? mind.Part : mind.NextAct; // who is out of breath before his first lesson isn't beaten before it
         var lasts = now is { lasts: 0 } && StoryRules.LaterGuestsKeepTime ? LaterPart : now?.lasts ?? 0;
         if (mind.IsAway || lasts == 0 || StoryRules.IsPlayed)

@@ -24,6 +24,9 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Whoever stands nearer to him is reached so much sooner than the red ends: they have that time before.</summary>
     private const float Sooner = 0.35f;
 
+    /// <summary>Whoever bowls him from the wrong side comes down so far behind him.</summary>
+    private const float Behind = 1.2f;
+
     /// <summary>Rather aside than up or down the picture, which is wider than it is high.</summary>
     private const float Aside = 1.3f;
     private const int Ways = 12;
@@ -112,6 +115,8 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         (isBall, isLast, from, rollsSince) = (true, HasShownAll, Guest.Object.Position, Time.Seconds);
         strikes++;
         FightSounds.Tell("rush", Guest);
+        if (hero.GetComponent<ModelRenderer>() is { Foot: var stands } && Vector3.Dot(stands - from, along) > 0)
+            HopTo(hero, Ground(from - along * Behind, 1, hero.Object.Position)); // over him, or he would roll through them
     }
 
     private void Roll()

@@ -18,8 +18,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>How deep he sits, how far from him the end of his chain lies, how long it is, and from where one takes it.</summary>
     private const float Deep = 1, Lies = 1.9f, Long = 2.3f, Near = 0.8f, Takes = 1;
 
-    /// <summary>While one pulls he gives that much: one gets so far back, and so much of him is seen to come out; and it crumbles so often.</summary>
-    private const float Stretches = 0.5f, ComesOut = 0.3f, Crumbles = 0.4f;
+    /// <summary>While one pulls he gives that much: one gets so far back, and so much of him is seen to come out; and it crumbles so often, which costs him a little.</summary>
+    private const float Stretches = 0.5f, ComesOut = 0.3f, Crumbles = 0.4f, CrumbCosts = 0.01f;
 
     /// <summary>So long one pulls until he has enough of it. Whoever doesn't pull at all waits no longer than this for him; then the ground beside him is red for so long.</summary>
     private const float PullSeconds = 1.2f, Patience = 6, LeapsIn = 1.6f;
@@ -75,6 +75,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     protected override bool IsDone => hasLanded && Time.Seconds > flewAt + FlySeconds + LiesSeconds;
 
     protected override string? Tip => flewAt > 0 || Time.Seconds < fallenUntil ? "" : drawsSince > 0 ? "TurnGiveWay" : !isHeld ? "TurnTakeChain" : jerks == Jerks ? "TurnAllPull" : "TurnTugOfWar";
+
+    public override string? OffRed => drawsSince > 0 ? "AnchorOffRed" : null;
 
     /// <summary>Pulling is hard work; back to him one runs, and with a slack chain away from him, too.</summary>
     public override float? HeroesPace => isTaut && drawsSince == 0 && flewAt == 0 ? Strains : null;
@@ -276,6 +278,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (Time.Seconds < crumbledAt + Crumbles)
             return;
         crumbledAt = Time.Seconds;
+        CostPlainly(CrumbCosts);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
     }

@@ -20,7 +20,7 @@ internal sealed class DigsInOnceMore(Boss_AI mind, CharacterState guest, BossAct
     private const float Strains = 0.6f, Press = 0.3f, Skill = 0.8f, Patience = 9;
 
     /// <summary>He flies so high and so long, comes down on his feet so far before his hole, and bends so far to them before.</summary>
-    private const float High = 9, FlySeconds = 1.9f, Lands = 0.9f, Turns = 2, Bends = 0.09f, Rises = 9, WordsSeconds = 2, Reads = 1.2f;
+    private const float High = 9, FlySeconds = 1.9f, Lands = 0.9f, Turns = 2, Bends = 0.09f, Rises = 9, WordsSeconds = 2, Reads = 0.5f;
 
     private Haulers? haulers;
     private SceneObject goal = null!, ring = null!, hole = null!;

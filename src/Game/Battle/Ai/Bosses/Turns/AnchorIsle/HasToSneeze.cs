@@ -51,6 +51,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>All of his floor is red: where to go is what counts.</summary>
     public override bool IsAboutRed => true;
 
+    public override string? OffRed => "SneezeOffRed";
+
     public override bool NeedsThePlace => true;
 
     /// <summary>Any crate will do.</summary>

@@ -42,9 +42,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>A held key is a blow so often: whoever walks or has just got up swings him, too.</summary>
     private const float Held = 0.6f;
 
-    /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever swings him has so much longer to let go of him: only who never does
+    /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever swings him has so much longer to let go of him, and nobody calls them off red ground just as they should: only who never does
     /// is leapt at, too. Who stands on the red pays for it.</summary>
-    private const float Waiting = 2.6f, Swinging = 1, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
+    private const float Waiting = 2.6f, Swinging = 1.5f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
     /// <summary>So long after its neighbour the next one goes.</summary>
     private const float Pulls = 0.13f;
@@ -191,7 +191,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (isThrown)
             return;
 
-        if (leaper == null && hanging.Count == 0 && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : Swinging), rowSince + ComesSeconds))
+        if (leaper == null && hanging.Count == 0 && !(AreAway && WouldMeet) && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : Swinging), rowSince + ComesSeconds))
             Leap(hero);
         if (pace > Bowls && (AreAway || IsPaidOut))
             people.FindAll(one => one != leaper && !hanging.Contains(one) && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Bowl(one, hero));
