@@ -95,8 +95,8 @@ public partial class Boss_AI
                 DeedLine.Begin(new FirstRound(this));
         }
 
-        if (AwaitsRound || IsDrawingBack || IsSummit && Part is { isRound: true })
-            aiSkillHandler.Hold(BetweenMarks); // what he has announced comes next; on a summit what his acts mark is all there is to leave
+        if (AwaitsRound || IsDrawingBack || BeginsWithHisOwn || IsSummit && Part is { isRound: true })
+            aiSkillHandler.Hold(BetweenMarks); // what he has announced comes next, and before his own trick he only strikes; on a summit what his acts mark is all there is to leave
         DrawHimselfUp();
         LookWhoIsInIt();
         SpareTheHeld();
@@ -157,6 +157,8 @@ public partial class Boss_AI
 
     /// <summary>He has neither marked the ground nor tried anything: what he begins with is to be his own.</summary>
     private bool HasOnlyCome => rhythm.Count == 0 && trick == BossTurnKind.None;
+
+    private bool BeginsWithHisOwn => StoryRules.IsPlayed && HasOnlyCome && NextAct is { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) };
 
     /// <summary>Something else is about to come, or he begins with it: while somebody steers he only ends what he is at, and begins nothing more.</summary>
     private bool AwaitsTurn()

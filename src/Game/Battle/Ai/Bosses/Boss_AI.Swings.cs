@@ -19,7 +19,7 @@ public partial class Boss_AI
     /// <summary>It takes a moment until the movement begins.</summary>
     private const float Sets = 0.14f;
 
-    /// <summary>From one blow to the next, and after one that came to nothing.</summary>
+    /// <summary>From one blow to the next, and after one that came to nothing; the very first guest always takes as long.</summary>
     private const float BetweenSwings = 1.3f, AfterMiss = 2.4f;
 
     /// <summary>He is there so long after he has set off, and so much his arm reaches.</summary>
@@ -132,7 +132,7 @@ public partial class Boss_AI
         if (!IsSwinging || Time.Seconds < swingsSince + Begins || thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4)
             return;
         var hasMissed = !hasStruck && CharacterManager.Steered is { isDie: false } && CharacterManager.SteppedAt > swingsSince - DrawSeconds;
-        (swingsSince, swingsAgainAt) = (0, Time.Seconds + (hasMissed ? AfterMiss : BetweenSwings));
+        (swingsSince, swingsAgainAt) = (0, Time.Seconds + (hasMissed || StoryRules.IsFirstLevel ? AfterMiss : BetweenSwings));
         if (!hasMissed)
             return;
         Thank(CharacterManager.Steered!);

@@ -23,6 +23,9 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     /// <summary>Has it met nobody it bumps against the end of its way, teeters there for so long, and rolls back through them, so far and as fast; then it lies there.</summary>
     private const float Teeters = 0.45f, Back = 2.8f, BackSeconds = 0.7f, Stays = 4;
 
+    /// <summary>Whoever steers is in nobody's way: it passes them with so much room.</summary>
+    private const float HerosRoom = 0.25f;
+
     /// <summary>Whom it meets flies back, and aside by so much of that.</summary>
     private const float Parts = 0.9f;
 
@@ -198,6 +201,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     {
         var share = Math.Clamp((Time.Seconds - backAt) / BackSeconds, 0, 1);
         melon.Position = Vector3.Lerp(from, to, share);
+        hero.pm?.GoRound(melon.Position, thick + HerosRoom);
         turned -= share > 0 ? RollTurns / SecondsOfPace * Time.Delta / 2 : 0;
         melon.LocalAngles = new Vector3(turned + (share > 0 ? 0 : Rocks * MathF.Sin(Time.Seconds * RockPace * 2)), Maths.Bearing(way), 0);
         foreach (var one in Crowd.Where(one => share > 0 && Vector3.Dot(melon.Position - one.Object.Position, way) < thick).ToArray())

@@ -34,6 +34,9 @@ internal sealed class CarriesTheHero(string? thief = null) : CrowdAct
     /// <summary>So many paces it lets them come nearer before it runs into a corner, and so far it strays from where they stood.</summary>
     private const float Cornered = 0.5f, Strays = 3.5f;
 
+    /// <summary>Rather no further than this before them: below that the picture ends.</summary>
+    private const float Below = 2, InSight = 0.6f;
+
     private const float SaysEvery = 3.5f, Wonders = 1.1f;
     private const string Rides = "span";
 
@@ -131,7 +134,8 @@ internal sealed class CarriesTheHero(string? thief = null) : CrowdAct
         var way = Enumerable.Range(0, Ways).Select(n => Maths.Towards(360f * n / Ways, pace * Foresight)).MaxBy(way =>
         {
             var end = Navigation.Ray(here, here + way, out var edge, Navigation.WalkMask) ? edge.Position : here + way;
-            return Steps.Min(step => BattleUtil.V3ToV2Dis(Maths.MoveTowards(here, end, step * pace), hero.Object.Position) - step * hero.moveSpeed * Fast) - Cornered * (1 - BattleUtil.V3ToV2Dis(here, end) / (pace * Foresight)) - Math.Max(0, BattleUtil.V3ToV2Dis(end, home) - Strays);
+            return Steps.Min(step => BattleUtil.V3ToV2Dis(Maths.MoveTowards(here, end, step * pace), hero.Object.Position) - step * hero.moveSpeed * Fast) - Cornered * (1 - BattleUtil.V3ToV2Dis(here, end) / (pace * Foresight)) - Math.Max(0, BattleUtil.V3ToV2Dis(end, home) - Strays)
+                + InSight * Math.Min(0, Vector3.Dot(end - hero.Object.Position, ThirdCamera.Into) + Below);
         });
         bearing = Maths.TurnTowards(bearing, Maths.Bearing(way), Turns * Time.Delta);
         if (off.Length() < Flees && Navigation.Nearest(here + Maths.Towards(bearing, pace * Time.Delta), out var ground, 1))

@@ -190,8 +190,8 @@ public partial class BossChuChang : Component, ITriggerListener
         CharacterManager.instance.Alive()?.PlayerStop();
     }
 
-    /// <summary>One sees where one stands before he marks the ground.</summary>
-    private const float Looks = 1.2f;
+    /// <summary>One sees where one stands before he marks the ground, and before the very first guest one strikes a blow or two.</summary>
+    private const float Looks = 1.2f, LooksFirst = 2.6f;
 
     /// <summary>The battle goes on. Its screen and cooldowns come back with the end of the name, if that is still being shown.</summary>
     private void EndShow()
@@ -199,7 +199,7 @@ public partial class BossChuChang : Component, ITriggerListener
         if (!isShowing)
             return;
         (isShowing, GameLibrary.isBossChuChang) = (false, false);
-        EffectBossWarn.GiveTime(Looks);
+        EffectBossWarn.GiveTime(StoryRules.IsFirstLevel ? LooksFirst : Looks);
         if (mBossAI != null)
             mBossAI.Enabled = true;
         if (mBossAI != null && MustDance)
