@@ -286,7 +286,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         var chips = Serve(hero, from);
         Flung.Begin(chips, hero.Object.Position + Vector3.UnitY, 0);
         if (friend.IsStanding())
-            FightWords.Say(friend.Object, TI18N.GetLang("BellSleepsChips"), WordsSeconds);
+            FightWords.Say(friend.Object, FirstTimes.Another("BellSleepsChips"), WordsSeconds);
         hero.CallLater(() =>
         {
             chips.Alive()?.Destroy();
