@@ -151,7 +151,6 @@ public sealed class UIGearChoice : GearPage
         foreach (var one in rows.Take(options.Count))
         {
             one.icon.Object.LocalScale = new Vector3(one == row ? Tried : 1);
-            one.TellBefore(one == row);
         }
 
         Undress();
@@ -286,13 +285,7 @@ public sealed class GearChoiceRow : GearRow
         gain.Text = option.Gain;
         if (option.Old != null)
             ItemLook.DrawIcon(old, option.Old);
-        TellBefore(false);
-    }
-
-    /// <summary>What one gives up for it is told of the one that is tried on: first one reads what both do.</summary>
-    public void TellBefore(bool isTried)
-    {
-        before.Text = isTried && Option.IsWorn ? Option.Before : "";
+        before.Text = option.IsWorn ? option.Before : ""; // half of the choice: nobody is to miss it only in the next fight
         old.Object.Active = before.Text.Length > 0;
     }
 
