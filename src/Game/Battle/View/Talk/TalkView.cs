@@ -32,7 +32,7 @@ public sealed class TalkView : Component
     /// Whoever turns a line over has read it: from then on lines go by themselves about as soon, and nobody needs a press for each. Those who let them go get a little more time with each.
     /// </summary>
     private static float readingShare = 1;
-    private const float LeastShare = 0.7f, Spare = 1.3f, Unread = 0.25f, Easing = 0.05f;
+    private const float LeastShare = 0.8f, Spare = 1.3f, Unread = 0.25f, Easing = 0.05f;
 
     private const float Brisk = 2;
 
