@@ -393,17 +393,20 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
     private static Vector3? Wanted(SceneBaseManager scene, Vector3 here)
     {
         const float far = 4;
-        if (Camera.Main is not { } camera)
+        if (Onwards(scene) is not { } ahead)
             return null;
-        var ahead = Vector3.Transform(Vector3.UnitZ, camera.Object.Rotation) with { Y = 0 };
         return scene.Object.GetComponentsBelow<BuffPoint>().Where(static thing => thing.Object.ActiveInTree && thing.IsWelcome).Select(static thing => thing.Object.Position)
             .Where(place => Vector3.Dot(place - here, ahead) > 0 && Vector3.Distance(place, here) < far).OrderBy(place => Vector3.Distance(place, here))
             .Select(static place => (Vector3?)place).FirstOrDefault();
     }
 
+    /// <summary>Where the way leads, and else into the picture.</summary>
+    private static Vector3? Onwards(SceneBaseManager scene) =>
+        scene.RunsTo ?? (Camera.Main is { } camera ? Vector3.Normalize(Vector3.Transform(Vector3.UnitZ, camera.Object.Rotation) with { Y = 0 }) : null);
+
     /// <summary>Who is chased only turns aside for what lies before the next stack.</summary>
-    private static bool IsOnTheWay(SceneBaseManager scene, Vector3 here, Vector3 find) => Camera.Main is { } camera
-        && Vector3.Dot(Vector3.Normalize(find - here), Vector3.Normalize(Vector3.Transform(Vector3.UnitZ, camera.Object.Rotation) with { Y = 0 })) > 0.6f
+    private static bool IsOnTheWay(SceneBaseManager scene, Vector3 here, Vector3 find) => Onwards(scene) is { } ahead
+        && Vector3.Dot(Vector3.Normalize(find - here), ahead) > 0.6f
         && (scene.Beckons.Alive() is not { } stack || Vector3.Distance(find, here) < Vector3.Distance(stack.Position, here));
 
     /// <summary>The keys that lead along the ground to a place, as the camera sees it.</summary>

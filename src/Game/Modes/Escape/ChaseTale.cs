@@ -64,8 +64,11 @@ internal sealed class ChaseTale : Component, IDeed
     /// <summary>Who has no brakes is stopped by nothing but the last of them.</summary>
     public bool HasNothingToHit => Charges && Stacks > 0 && stacks == Stacks;
 
-    /// <summary>Whoever runs past a stack is caught, and mopped up, too.</summary>
+    /// <summary>Whom they hit is mopped up, too.</summary>
     public bool Catches => kind.MindsPrints;
+
+    /// <summary>What they throw where the hero is about to be.</summary>
+    public string? Throws => kind.Boot;
 
     private static Kind? Of(int level) => level switch
     {

@@ -63,13 +63,16 @@ public sealed partial class FirstCamera : Component
     /// </summary>
     private const float CatchesUpIn = 0.6f, Gently = 18;
 
+    /// <summary>The way always runs level through the picture, however it winds: the key that leads on leads to the right. So quickly it turns.</summary>
+    private const float Winds = 1.5f;
+
     private readonly WayOff wayOff = new();
     private Vector3? end;
     private float trembling, stays, left;
     private Vector3? seen;
 
-    /// <summary>Across the way: where it looks, and how fast that moves.</summary>
-    private Vector3 middle, pace;
+    /// <summary>Across the way: where it looks, how fast that moves, and where the way leads there.</summary>
+    private Vector3 middle, pace, along;
 
     /// <summary>Something heavy has stepped down nearby.</summary>
     /// <param name="strength">Metres.</param>
@@ -107,8 +110,10 @@ public sealed partial class FirstCamera : Component
 
     private void LookAcross(Vector3 hero)
     {
-        if (Onwards is not { } onwards)
+        if (SceneToEscape.instance.Alive()?.RunsTo is not { } way)
             return;
+        along = along == default ? way : along + (way - along) * Math.Min(1, Winds * Time.Delta);
+        var onwards = Vector3.Normalize(along);
         var wanted = LooksAhead;
         if (SceneToEscape.instance.Alive()?.StarBoss.Alive()?.GetComponent<ModelRenderer>() is { } chaser)
         {
@@ -132,8 +137,8 @@ public sealed partial class FirstCamera : Component
             middle = goal + onwards * (AtEdge - wanted); // from there whoever chases will come
         else if (Time.Delta > 0)
         {
-            var along = went - right * Vector3.Dot(went, right) - onwards * (left - wasLeft);
-            pace = Maths.MoveTowards(pace, along / Time.Delta + (goal - middle) / CatchesUpIn, Gently * Time.Delta);
+            var ahead = went - right * Vector3.Dot(went, right) - onwards * (left - wasLeft);
+            pace = Maths.MoveTowards(pace, ahead / Time.Delta + (goal - middle) / CatchesUpIn, Gently * Time.Delta);
             middle += pace * Time.Delta;
         }
 

@@ -20,16 +20,8 @@ public partial class SceneToEscape
 
     private const int Gentle = 3;
 
-    /// <summary>
-    /// A stack on the chaser's head is what helps: past one that still stands they gain so much a second, until they are so near.
-    /// </summary>
-    private const float Gains = 0.8f, Grabs = 1.4f;
-
-    /// <summary>One sees the mop come: it is after their heels from so much further away.</summary>
-    private const float Mops = 0.8f;
-
-    /// <summary>What was swept up comes back, one piece after the other. Whoever has just caught somebody doesn't slip at once.</summary>
-    private const float GoldHigh = 1.6f, GoldSeconds = 0.55f, NextGold = 0.09f, EnjoysIt = 0.7f;
+    /// <summary>Whoever has just caught somebody doesn't slip at once.</summary>
+    private const float EnjoysIt = 0.7f;
 
     /// <summary>Whoever is mopped along comes so far.</summary>
     private const float Mopped = 3;
@@ -38,9 +30,6 @@ public partial class SceneToEscape
     private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
 
     private Vector3 shove;
-    private float gained;
-    private int swept;
-    private bool isMopping;
     private float caughtAt = float.MinValue;
 
     private float Left => playerbeAtt7 < Gentle ? LeftByTale : 0;
@@ -78,14 +67,14 @@ public partial class SceneToEscape
             Catch(caught);
     }
 
-    /// <summary>That is a joke, and it costs half of what they have picked up, until whoever has it slips. Nobody is stuck for it.</summary>
+    /// <summary>That is a joke, and it costs half of what they have picked up; nobody is stuck for it.</summary>
     private void Catch(CharacterState hero)
     {
         shove = (RunsTo ?? hero.Object.Forward) * Mopped;
         var dirt = Glod / 2;
         tale!.Catch(hasGold: dirt > 0);
         Glod -= dirt;
-        (swept, caughtAt) = (swept + dirt, Time.Seconds);
+        caughtAt = Time.Seconds;
         UIESGold.instance.Alive()?.GoldChange(Glod);
         if (playerbeAtt7 == Gentle)
             hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * LeftByTale), HUDType.Cure, true, hero, false);
@@ -96,40 +85,6 @@ public partial class SceneToEscape
             if (StarBoss != null && tale.Alive() is { IsSliding: false })
                 Prompt?.ShowRun(RunSeconds);
         }, CaughtSeconds - RunSeconds);
-    }
-
-    private void GainOn()
-    {
-        if (tale.Alive() is not { Catches: true, IsSliding: false } || CharacterManager.Steered is not { isDie: false } hero
-            || StarBoss.Alive()?.GetComponent<CharacterState>() is not { moveSpeed: > 0 } chaser
-            || stacks.Find(stack => stack.Alive() is { IsStanding: true } && LeftFrom(stack.Object) > LeftFrom(hero.Object) + Between) is not { } missed)
-        {
-            (gained, isMopping) = (0, false);
-            return;
-        }
-
-        gained += Gains * Time.Delta;
-        var far = BattleUtil.V3ToV2Dis(hero.Object.Position, chaser.Object.Position);
-        if (!isMopping && far < Grabs + Mops)
-            isMopping = chaser.GetComponent<ModelRenderer>()?.Act("mops") == true;
-        if (far > Grabs)
-            return;
-        stacks.Remove(missed);
-        gained = 0;
-        CountHit(chaser);
-    }
-
-    /// <summary>As he slips all that he has swept up flies out of his bucket, and back to the hero.</summary>
-    private void GiveBack(CharacterState hero)
-    {
-        foreach (var (n, purse) in Object.GetComponentsBelow<BuffPoint>(withInactive: true).Where(static find => find.IsTaken).Take(swept).Index())
-        {
-            purse.Object.Position = StarBoss!.Position;
-            purse.Object.Active = true;
-            Tossed.Begin(purse.Object, () => hero.Object.Position, GoldHigh, GoldSeconds + n * NextGold);
-        }
-
-        swept = 0;
     }
 
     private void FlyOn()

@@ -155,19 +155,15 @@ public partial class SceneToEscape : HeroTeamScene
         KeepOnWay();
         SpillAhead();
         Charge();
-        GainOn();
         if (StarBoss != null && GameLibrary.bossBlood.Alive() is { Boss: { } shown } bar && shown.Object == StarBoss)
             bar.HideBlood(); // nobody can hurt them
         if (StarBoss != null && Steered is { isDie: false } runner
-            && (LeftFrom(runner.Object) < LeftFrom(teTigger!.Object) + LastPaces && gained == 0 && Time.Seconds > caughtAt + EnjoysIt || tale.Alive() is { HasNothingToHit: true }))
-        {
+            && (LeftFrom(runner.Object) < LeftFrom(teTigger!.Object) + LastPaces && Time.Seconds > caughtAt + EnjoysIt || tale.Alive() is { HasNothingToHit: true }))
             tale.Alive()?.Slide();
-            GiveBack(runner);
-        }
 
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
             chaser.moveSpeed = bossSpeed * Haste(Vector3.Distance(hero.Object.Position, StarBoss!.Position) - behind
-                + (CharacterManager.IsSteered ? tale != null ? InTales + gained : OnOnesHeels : 0));
+                + (CharacterManager.IsSteered ? tale != null ? InTales : OnOnesHeels : 0));
     }
 
     protected override BasePlayerAI MindOf(CharacterState hero)
