@@ -14,6 +14,9 @@ internal abstract partial class BossTurn
     /// <summary>So soon what went wrong comes back at the hero.</summary>
     protected const float ComesBackIn = 1.1f;
 
+    /// <summary>One ring lies around whoever strikes; the other closes on it from here, and they meet when it is time to.</summary>
+    protected const float RingFrom = 5.5f, RingTo = 2.7f;
+
     private SkillStatus struckWith;
     private float blowAt = float.MinValue;
     private EffectBossWarn? reach;
