@@ -266,12 +266,6 @@ public sealed class EffectBossWarn : EffectBase
     public void Gild()
     {
         Spares = static _ => true;
-        Invite();
-    }
-
-    /// <summary>It is golden: here one stays, and strikes what comes down. Who doesn't is hit all the same.</summary>
-    public void Invite()
-    {
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } looks)
             looks.Tint = Colour.White;
     }

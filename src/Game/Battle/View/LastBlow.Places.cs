@@ -181,7 +181,6 @@ internal sealed partial class LastBlow
             seen.Add(at with { Y = Math.Max(at.Y, lowest) });
         if (guest!.GetComponent<Boss_AI>() is { Wears: > 0 and var above })
             seen.Add(foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + above / 2));
-        seen.AddRange(spill?.Seen ?? []);
         if (AwaitsCake)
             seen.Add(OverPlate(foot, CakeHigh));
         if (hasLanded) // he has still to fly there

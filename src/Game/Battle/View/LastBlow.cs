@@ -107,6 +107,7 @@ internal sealed partial class LastBlow : Component
     private float age, inFight;
     private bool hasBegun, isSwinging, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
     private Spill? spill;
+    private Catches? catches;
     private Salute? salute;
     private Tether? chain;
     private readonly List<SceneObject> things = [];
@@ -237,13 +238,13 @@ internal sealed partial class LastBlow : Component
             arc.Alive()?.Advance(Time.RealDelta - Time.Delta); // as quickly as ever
         if (!hasLanded && age >= Swing)
             Land(camera);
-        if (!hasCompany && salute == null && age >= ComesAt)
+        if (!hasCompany && salute == null && catches == null && age >= ComesAt)
             CallFriends(camera, scene);
         if (!hasSat && age >= Swing + Halt + Falls)
             Sit(camera);
         if (!hasSpoken && age >= SpeaksAt)
             Speak(camera, guest);
-        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Rests + Speaks, salute != null ? Salute.Lands + Speaks : spill?.Takes ?? 0) && CharacterManager.Steered != null)
+        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Rests + Speaks, salute != null ? Salute.Lands + Speaks : catches?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
     }
@@ -317,9 +318,10 @@ internal sealed partial class LastBlow : Component
 
         CatchCake();
         spill?.End();
+        catches?.End();
         salute?.End();
         chain?.LetGo();
-        (spill, salute, chain) = (null, null, null);
+        (spill, catches, salute, chain) = (null, null, null, null);
         ThirdCamera.instance.Alive()?.EndFall();
         Enabled = false;
     }
@@ -358,6 +360,13 @@ internal sealed partial class LastBlow : Component
         if (his!.Staged is var (does, time) && bodies != null)
             bodies.LeapForFall(guest!, Vector3.Lerp(ground, landing, Math.Min(1, after / Falls)) + Vector3.UnitY * (up + LiftOf(does, time)));
         spill?.Draw(after);
+        catches?.Draw(after);
+        if (catches?.Cut(after) is { } faces)
+        {
+            camera.Cut();
+            camera.FrameFall(faces, true, Height);
+        }
+
         salute?.Draw(age);
         chain?.Thread(() => own!.LeftHand, [Tether.On(guest!.Object, Bone.HandL)], hasLanded && after < Falls ? 0 : Slack, ground.Y);
         DrawCake(camera, after);
@@ -419,10 +428,10 @@ internal sealed partial class LastBlow : Component
 
         if (shot.Catches != null)
             LoseCake(camera);
-        else
-            spill = new Spill(his!, own!, landing, way, camera.IntoPicture);
-        if (spill?.Takes > 0 && CharacterManager.Steered != null)
-            Time.Factor *= Math.Min(1, HoldsBreath / (Swing + Halt + spill.Takes + Seen));
+        else if ((catches = Catches.Begin(his!, own!, landing, way, camera.IntoPicture)) == null)
+            spill = new Spill(his!, landing, way, camera.IntoPicture);
+        if (catches != null && CharacterManager.Steered != null)
+            Time.Factor *= Math.Min(1, HoldsBreath / (Swing + Halt + catches.Takes + Seen));
         his!.Shake(way * Thrown, 0, Up);
         his.Rim(RimSeconds);
         camera.Push(way * (Kick / 4), Kick); // more would cut whoever stands at the edge

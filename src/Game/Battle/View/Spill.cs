@@ -4,8 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What a guest has with them flies off as they fall: hats from a coat stand, chips from a gull. It lies there until the next picture. What he has piled up
-/// is caught, piece by piece, by somebody who comes running for it and cheers there to the end; the last one by the hero.
+/// What a guest has with them flies off as they fall: hats from a coat stand, chips from a gull. It lies there until the next picture. What he has piled up is caught (<see cref="Catches"/>).
 /// </summary>
 internal sealed class Spill
 {
@@ -43,36 +42,16 @@ internal sealed class Spill
     /// <summary>What is tall, as a cup with its steam, may be larger.</summary>
     private const float Upright = 0.6f;
 
-    /// <summary>Who catches something comes running from so far to the side, and leaps so high for it. It lands on their head, so large.</summary>
-    private const float Runs = 2.6f, Leaps = 0.5f, Caught = 1.1f, CatchSeconds = 0.9f, NextCatch = 0.17f, SeenSeconds = 1.1f;
-
-    /// <summary>It doesn't fly out of the picture. The last one nobody seems to have seen: it is so much later, and whoever catches it sets out when it has so much of its way behind it.</summary>
-    private const float CatchSky = 0.2f, LastLater = 0.5f, SetsOut = 0.55f;
-
-    /// <summary>Where they stand, as far from him and away from the hero, who stands at -2; every other one further behind.</summary>
-    private static readonly float[] Places = [-1.25f, 1.3f, -2.7f, 1.8f, -3.15f, 2.3f, -3.6f, 2.8f, -2.1f];
-    private const float CatchBehind = 0.4f, CatchFurther = 0.6f, CatchersHigh = 1.7f;
-
     private readonly List<(SceneObject Thing, Vector3 To, float Size)> pieces = [];
-    private readonly List<(ModelRenderer Piece, Vector3 To, ModelRenderer Catcher)> caught = [];
-    private readonly List<(Vector3 From, float Small)> left = [];
-    private readonly Quaternion toPlayer;
-    private readonly ModelRenderer hero;
     private readonly Vector3 from;
     private readonly float high;
-    private int landed;
 
     /// <param name="landing">Where the guest comes down.</param>
     /// <param name="way">From the hero to the guest.</param>
-    public Spill(ModelRenderer guest, ModelRenderer hero, Vector3 landing, Vector3 way, Vector3 intoPicture)
+    public Spill(ModelRenderer guest, Vector3 landing, Vector3 way, Vector3 intoPicture)
     {
-        this.hero = hero;
         high = ThirdCamera.HeightOf(guest.Object);
         from = guest.Face;
-        toPlayer = Maths.Turn(Maths.Bearing(-intoPicture), Vector3.UnitY);
-        Pile(guest, landing, way, intoPicture);
-        if (caught.Count > 0)
-            return; // not one piece of his falls to the ground
         for (var i = 0; i < Count && PieceOf(guest) is var (made, size); i++)
         {
             var (sin, cos) = MathF.SinCos(Maths.Lerp(First, Last, i / (Count - 1f)) * Maths.Radians);
@@ -101,54 +80,9 @@ internal sealed class Spill
         return (looks, wide / Math.Max(extent.Y * Upright, Math.Max(extent.X, extent.Z)));
     }
 
-    private void Pile(ModelRenderer guest, Vector3 landing, Vector3 way, Vector3 intoPicture)
-    {
-        foreach (var (i, piece) in guest.Object.Children.Select(static one => one.GetComponent<Stuck>()).OfType<Stuck>().Where(static one => one.Catcher != null).ToArray().Index())
-            caught.Add((piece.GetComponent<ModelRenderer>()!, landing + way * Places[i % Places.Length] + intoPicture * (CatchBehind + i / 2 % 2 * CatchFurther), piece.Catcher!));
-        if (caught.Count > 0)
-            caught.Add((Another(caught[^1].Piece, guest), hero.Foot, hero));
-    }
-
-    /// <summary>There was one more, and nobody is left for it but the hero.</summary>
-    private static ModelRenderer Another(ModelRenderer like, ModelRenderer guest)
-    {
-        var made = new SceneObject(like.Object.Name, guest.Object) { Layer = like.Object.Layer, LocalPosition = like.Object.LocalPosition, LocalScale = like.Object.LocalScale };
-        var looks = made.AddComponent<ModelRenderer>();
-        looks.Model = like.Model;
-        Matrix4x4.Invert(guest.DrawnAt(Bone.Head), out var fromHead);
-        Stuck.On(guest, Bone.Head, made, Vector3.Transform(made.Position, fromHead));
-        return looks;
-    }
-
-    /// <summary>So long all of it takes, and is to be seen.</summary>
-    public float Takes => caught.Count > 0 ? StartOf(caught.Count - 1) + CatchSeconds + SeenSeconds : 0;
-
-    /// <summary>Those who catch something are to be seen, up to what they hold.</summary>
-    public IEnumerable<Vector3> Seen => caught.Select(static one => one.To + Vector3.UnitY * CatchersHigh);
-
-    private float StartOf(int n) => n * NextCatch + (n == caught.Count - 1 ? LastLater : 0);
-
     /// <param name="seconds">Since the guest began to fall.</param>
     public void Draw(float seconds)
     {
-        for (var i = landed; i < caught.Count; i++)
-        {
-            var (piece, to, catcher) = caught[i];
-            if (seconds <= StartOf(i) || piece.Alive() == null)
-                continue;
-            if (i == left.Count)
-            {
-                left.Add((piece.Object.Position, piece.Object.WorldScale.Y));
-                piece.GetComponent<Stuck>()!.Destroy();
-            }
-
-            var (start, small) = left[i];
-            var flown = Math.Clamp((seconds - StartOf(i)) / CatchSeconds, 0, 1);
-            Catch(piece, catcher, to, start, small, flown, i == caught.Count - 1 ? SetsOut : 0);
-            if (flown == 1)
-                landed = i + 1;
-        }
-
         for (var i = 0; i < pieces.Count; i++)
         {
             var (thing, to, size) = pieces[i];
@@ -161,49 +95,10 @@ internal sealed class Spill
         }
     }
 
-    private void Catch(ModelRenderer piece, ModelRenderer catcher, Vector3 to, Vector3 start, float small, float flown, float setsOut)
-    {
-        if (catcher != hero)
-            Come(catcher.Object, catcher.Model!.Plain.High.Y, to, Math.Max(0, flown - setsOut) / (1 - setsOut));
-        var crown = catcher.Crown;
-        var head = catcher == hero ? crown.At : crown.At + to - catcher.Object.Position;
-        piece.Object.Position = Maths.Arc(start, head, CatchSky * high, flown);
-        piece.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX);
-        piece.Object.LocalScale = new Vector3(Maths.Lerp(small, Caught, flown) / piece.Object.Parent!.WorldScale.Y);
-        if (flown < 1)
-            return;
-        Matrix4x4.Invert(catcher.DrawnAt(crown.On), out var fromHead);
-        piece.Object.SetParent(catcher == hero ? piece.Object.Parent!.Parent : catcher.Object, Keep.World); // it goes with the place, not with the hero
-        Stuck.On(catcher, crown.On, piece.Object, Vector3.Transform(head, fromHead));
-        FightSounds.Tell("gear-teacup", CharacterManager.playerCS);
-        if (!catcher.Act("hurray"))
-            catcher.Act("victory");
-    }
-
-    private void Come(SceneObject friend, float tall, Vector3 to, float gone)
-    {
-        friend.Active = true;
-        friend.LocalScale = new Vector3(Math.Clamp(1.3f / tall, 0.8f, 1.2f) / friend.Parent!.WorldScale.Y);
-        friend.Rotation = toPlayer;
-        friend.Position = Maths.Arc(to + Vector3.Normalize((to - from) with { Y = 0 }) * Runs, to, Leaps, Maths.Smooth(gone));
-    }
-
     public void End()
     {
         foreach (var (thing, _, _) in pieces)
             thing.Alive()?.Destroy();
         pieces.Clear();
-        if (caught.Count == 0)
-            return;
-        Draw(float.MaxValue);
-        foreach (var (_, _, catcher) in caught) // they stay where they are, for whoever talks or cheers there
-        {
-            if (catcher.Alive() == null || catcher == hero)
-                continue;
-            catcher.Object.SetParent(catcher.Object.Parent!.Parent);
-            ThirdCamera.instance.Alive()?.StandBy(catcher.Object);
-        }
-
-        caught.Clear();
     }
 }

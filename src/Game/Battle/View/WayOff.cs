@@ -32,7 +32,7 @@ internal sealed class WayOff
     /// <summary>Where it is, and how much it shines; 0 for nowhere.</summary>
     public Vector4 Look()
     {
-        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero) || DeedLine.StaysOnRed)
+        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero))
         {
             chosen = null;
             return default;

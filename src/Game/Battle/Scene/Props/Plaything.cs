@@ -119,7 +119,14 @@ internal sealed class Plaything : Component
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
         if (!isUseful && !IsBall)
             return;
-        (IsNew, readyAt) = (IsNew && !isUseful, Time.Seconds + Rest);
+        IsNew &= !isUseful;
+        Push(hero);
+    }
+
+    /// <summary>Whoever plays has come to it, or a friend does it for them.</summary>
+    internal void Push(CharacterState hero)
+    {
+        readyAt = Time.Seconds + Rest;
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
         Work(hero);
     }

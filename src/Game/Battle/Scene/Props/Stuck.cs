@@ -13,8 +13,9 @@ public sealed class Stuck : Component
     private Bone bone;
     private Vector3 at;
     private Quaternion turn;
+    private bool isLevel;
 
-    /// <summary>It flies off as they fall: into somebody's hands (<see cref="Spill"/>), or as out of a cannon (<see cref="Salute"/>).</summary>
+    /// <summary>It flies off as they fall: onto somebody's head (<see cref="Catches"/>), or as out of a cannon (<see cref="Salute"/>).</summary>
     public bool IsLoaded { get; private set; }
 
     /// <summary>So much lower it sits just now.</summary>
@@ -33,12 +34,13 @@ public sealed class Stuck : Component
     /// <param name="bearer">A unit, or the body of somebody who only stands there, or of whom it is part even when they are calm.</param>
     /// <param name="at">Seen from the bone.</param>
     /// <param name="angles">The same.</param>
-    public static void On(Component bearer, Bone bone, SceneObject thing, Vector3 at, Vector3 angles = default, bool isLoaded = false)
+    /// <param name="isLevel">They balance it: however they bend, it stays as it is turned now.</param>
+    public static void On(Component bearer, Bone bone, SceneObject thing, Vector3 at, Vector3 angles = default, bool isLoaded = false, bool isLevel = false)
     {
         if (bearer.GetComponent<ModelRenderer>() is not { } body)
             return;
         var made = thing.AddComponent<Stuck>();
-        (made.unit, made.body, made.bone, made.at, made.IsLoaded) = (bearer as CharacterState, body, bone, at, isLoaded);
+        (made.unit, made.body, made.bone, made.at, made.IsLoaded, made.isLevel) = (bearer as CharacterState, body, bone, at, isLoaded, isLevel);
         made.turn = Quaternion.CreateFromYawPitchRoll(angles.Y * Maths.Radians, angles.X * Maths.Radians, angles.Z * Maths.Radians);
         made.Follow();
     }
@@ -78,7 +80,7 @@ public sealed class Stuck : Component
             return;
         var place = body.DrawnAt(bone);
         Object.Position = Vector3.Transform(at - Vector3.UnitY * Lower, place);
-        if (Matrix4x4.Decompose(place, out _, out var turned, out _))
+        if (!isLevel && Matrix4x4.Decompose(place, out _, out var turned, out _))
             Object.Rotation = Quaternion.Concatenate(turn, turned);
     }
 }

@@ -247,7 +247,7 @@ public sealed partial class FightTouch
 
     private void ShowWaiting(CharacterState? hero)
     {
-        var isOnMark = !DeedLine.StaysOnRed && CharacterManager.Steered is { } steered && EffectBossWarn.Awaits(steered);
+        var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.Awaits(steered);
         var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true } open && open.GetComponent<Boss_AI>() is not { OpenFor: < ComesTooLate };
         (var isNew, hadChance) = (isChance && !hadChance, isChance);
         if (isNew)

@@ -93,14 +93,11 @@ public sealed class DeedLine : Component
     private bool Speaks(IDeed next) => next.NeedsRed ? !red.IsCalled && (red.IsOnIt || wasSeen) : !IsUrgent || next.IsAboutRed;
 
     /// <summary>An order leads to a place where one is safe: the ground shows the way there.</summary>
-    internal static bool LeadsOffRed => IsAboutRed && !StaysOnRed && CharacterManager.Steered is { } hero
+    internal static bool LeadsOffRed => IsAboutRed && CharacterManager.Steered is { } hero
         && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && !EffectBossWarn.IsMarkedFor(hero, goal.Position, isSeen: true);
 
     /// <summary>What there is to do says itself what to do about red ground: nobody else calls them off it.</summary>
     public static bool IsAboutRed => Current is { } line && line.Next() is { IsAboutRed: true, NeedsRed: false };
-
-    /// <inheritdoc cref="IDeed.StaysOnRed"/>
-    internal static bool StaysOnRed => Current is { } line && line.Next() is { StaysOnRed: true };
 
     /// <summary>The player's own hero lies there: that comes before whoever dances.</summary>
     internal static bool AsksForHelp => Current is { } line && line.Next() is { ComesFirst: true };
@@ -256,7 +253,7 @@ public sealed class DeedLine : Component
     /// <summary>It stands there as it is now, and its words for whoever needs them.</summary>
     private void Tell(IDeed next)
     {
-        var colour = next == alarm || next.NeedsRed || next is { IsAboutRed: true, StaysOnRed: false } && IsOnRed() ? Red : Plain;
+        var colour = next == alarm || next.NeedsRed || next.IsAboutRed && IsOnRed() ? Red : Plain;
         if (plate is Sprite back && back.SpriteName != colour)
             back.SpriteName = colour;
         var (done, of) = next.Progress;

@@ -30,9 +30,6 @@ public interface IDeed
     /// <summary>The key of what calls them off it, where they aren't on their own feet.</summary>
     string? OffRed => null;
 
-    /// <summary>Whoever does it stands there until it is done: nothing shows them a way off.</summary>
-    bool StaysOnRed => false;
-
     /// <summary>It asks to leave red ground: it stands there for exactly as long as the hero does, and whoever leaves it unhurt has done it.</summary>
     bool NeedsRed => false;
 

@@ -86,9 +86,6 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <inheritdoc cref="IDeed.OffRed"/>
     public virtual string? OffRed => null;
 
-    /// <inheritdoc cref="IDeed.StaysOnRed"/>
-    public virtual bool StaysOnRed => false;
-
     bool IDeed.NeedsRed => NeedsRed(Tip);
 
     public virtual (float Done, int All) Progress => default;

@@ -134,7 +134,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     {
         Settle();
         var isWon = exchanges.Count > 1 && IsStruckOff;
-        if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
+        if (HasHit(hero))
             Again(isWon);
         else if (Boss_AI.HasOnlyStriker && !isWon)
             ComeFor(hero);
@@ -143,6 +143,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         else
             Open();
     }
+
+    /// <summary>They haven't got out of its way, and meet the same once more.</summary>
+    protected virtual bool HasHit(CharacterState hero) => hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd;
 
     /// <summary>The blow that the last of it is worth is his end, and looks like it, also for whoever has missed too many: he lies open for it once more.</summary>
     protected virtual bool EndsWithBlow => false;

@@ -36,9 +36,6 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>The blow lands so soon at the latest, and meets him so far before them; he gets there no faster than this.</summary>
     private const float SwungBy = 0.3f, AtWeapon = 1.1f, Fastest = 9;
 
-    /// <summary>One ring is at their feet, and the other closes on it from so large.</summary>
-    private const float RingFrom = 5.5f, RingTo = 2.7f;
-
     /// <summary>The blow sends him back where they come from, so far from whoever has struck and a little to their side, so high and with so many turns; there he lies, beside the lamp if it is there, and they run into him.</summary>
     private const float FliesFar = 2, Sideways = 0.5f, BesideLamp = 1.3f, FliesHigh = 1.3f, FlightSeconds = 0.45f, Tumbles = 1;
 

@@ -5,21 +5,25 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Nobody beats him: he wishes for the tide, and it is given to him. Whoever blows the great shell brings it; now he floats, and each blow of the player's sends him across the pool until he
-/// bumps into its rim. From there he comes back along a marked lane, each time once more: step aside, or strike him as he comes. All of it takes from what he still fights for, and then he is a
-/// pier again (<see cref="Ferries"/>).
+/// bumps into its rim, and comes back from there along a marked lane: step aside, or strike him as he comes. All of it takes from what he still fights for, and then he is a pier again
+/// (<see cref="Ferries"/>). On dry land no blow means anything to him, and whoever has nothing better to do has an ice cream on their head, as people had at his time.
 /// </summary>
 internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Enough = 3;
 
-    /// <summary>So long he waits for the tide, and so long it stays.</summary>
-    private const float Longs = 13, Stays = 30;
+    /// <summary>Whoever hasn't blown the shell by then has something on their head, so often again, and each costs this share of all health more. There it stays for so long.</summary>
+    private const float Melts = 8, MeltsAgain = 4.5f, ConeSize = 1.1f, ConeSeconds = 3;
+    private const string Cone = "ice_cream";
 
-    /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins then; back he comes face first, and turns to whom he means before.</summary>
-    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
+    /// <summary>After so many a friend can't watch any longer, and blows it.</summary>
+    private const int Pities = 3;
 
-    /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there. Whom nobody sends off for so long comes by himself.</summary>
-    private const float AimSeconds = 1.3f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f, Bores = 4;
+    /// <summary>A blow sends him off so fast, and the water holds him back, but at this pace it carries him on to the rim. Only so far from who has sent him has he crossed it: off the near rim he bounces, and goes on. He spins then; back he comes face first, and turns to whom he means before.</summary>
+    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Glides = 2.2f, Crosses = 2.5f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
+
+    /// <summary>A bump dazes him for so long and sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there. Whom nobody sends off for so long comes by himself.</summary>
+    private const float Dazed = 0.9f, AimSeconds = 1.3f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f, Bores = 4;
 
     /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of all health, each time so much more.</summary>
     private const float Bowls = 0.85f, Costs = 0.1f, Dearer = 0.05f;
@@ -35,8 +39,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     private const float WordsSeconds = 2, ProudSeconds = 2;
 
-    /// <summary>What he says as the tide comes, at each bump but the last, if it didn't come or went for nothing, and to whom he bowls over.</summary>
-    private const int Never = Enough, Over = Never + 1, Sorry = Over + 1;
+    /// <summary>What he says as the tide comes, at each bump but the last, while it doesn't come, if it went for nothing, to whom he bowls over, to who strikes him on dry land, and what the friend says who blows the shell.</summary>
+    private const int Never = Enough, Over = Never + 1, Sorry = Over + 1, OnLand = Sorry + 1, LikeThis = OnLand + 1;
 
     private readonly string[] words = TI18N.GetLang("FloatsWords").Split('|');
     private Plaything? shell;
@@ -45,8 +49,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 pace, back, bumpedFrom, side;
     private (Vector3 From, Vector3 To) ashore;
     private bool hasLeft = true, isAiming, isSent;
-    private float afloatAt, bumpedAt, struckAt, yaw, worth;
-    private int bumps, bowled, crossings;
+    private float afloatAt, bumpedAt, comesAt, aimedAt, meltsAt = Melts, toldAt = float.MinValue, yaw, worth;
+    private int bumps, bowled, cones;
 
     public override bool IsThere => tide != null;
 
@@ -67,6 +71,12 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override float LeftByBlows => tide == null ? 0 : LeftAfter(bumps + 1);
 
+    /// <summary>Whoever wants the sea feels nothing else.</summary>
+    public override bool FendsOff(CharacterState hero) => tide == null && !Mind.IsDancing;
+
+    /// <summary>He goes on with it as soon as somebody steers again.</summary>
+    public override bool ComesAgain => !IsDone;
+
     protected override string? Tip => tide == null ? null : "TurnFloatsOff";
 
     /// <summary>Until he floats, and at the rim that he has just bumped into, a blow only rings. Who turns round out there to set off can still be sent elsewhere.</summary>
@@ -74,7 +84,10 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => tide == null ? default : (bumps, Enough);
 
-    protected override float Waits => tide == null ? Longs : afloatAt + Stays;
+    /// <summary>He has waited for it for years.</summary>
+    protected override float Waits => float.MaxValue;
+
+    protected override float Glance => 0;
 
     protected override bool IsDone => bumps == Enough;
 
@@ -87,6 +100,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         side = HerosSide;
         Guest.Invincible = false; // a wave reaches him
         Pose("stagger");
+        Guest.Glanced += Shrug;
         shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => Between(thing.Object.Position, Middle));
         if (shell.Alive()?.Object is not { } thing || CharacterManager.Steered is not { } hero)
             return;
@@ -100,7 +114,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (tide != null)
             return;
-        (afloatAt, struckAt, yaw) = (Since, Time.Seconds, Guest.Object.Angles.Y);
+        (afloatAt, comesAt, yaw) = (Since, Time.Seconds + Bores, Guest.Object.Angles.Y);
         Guest.Invisible = false;
         tide = new Tide(Show("tide_water", Middle), Middle);
         if (shell.Alive()?.Object is { } thing)
@@ -115,6 +129,10 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (tide == null)
         {
             StandBack();
+            if (cones >= Pities)
+                HaveItBlown();
+            else if (Since > meltsAt && EffectBossWarn.MayAim && CharacterManager.Steered is { isDie: false } idle)
+                DropCone(idle);
             return;
         }
 
@@ -124,6 +142,42 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         Drift();
         tide.Float(Guest);
         Receive();
+    }
+
+    private void Shrug(CharacterState hero)
+    {
+        if (tide != null || Time.Seconds < toldAt + 2 * WordsSeconds)
+            return;
+        toldAt = Time.Seconds;
+        Mind.Speak(words[OnLand], WordsSeconds);
+    }
+
+    /// <summary>The gull on his head has kept one.</summary>
+    private void DropCone(CharacterState hero)
+    {
+        meltsAt = Since + MeltsAgain;
+        Mind.Speak(words[Never], WordsSeconds);
+        DeedLine.Remind();
+        var place = hero.Object.Position;
+        Falling.Begin(Guest.Object.Parent!, Cone, ConeSize, place, hangs: ComesBackIn - Falling.Seconds, liesFor: 0);
+        ComeBackAt(hero, hero.maxHp * (Costs + Dearer * cones++), ends: isMet =>
+        {
+            var cone = Show(Cone, place, ConeSize);
+            if (isMet)
+                Stuck.Atop(hero, cone);
+            cone.Destroy(ConeSeconds);
+        });
+    }
+
+    private void HaveItBlown()
+    {
+        if (shell.Alive() is not { IsBusy: false } waits || Friends.FirstOrDefault(static friend => friend.IsStanding()) is not { } friend)
+            return;
+        Await(friend, waits.Object.Position, does: null);
+        if (Between(friend.Object.Position, waits.Object.Position) > TooNear)
+            return;
+        FightWords.Say(friend.Object, words[LikeThis], WordsSeconds);
+        waits.Push(friend);
     }
 
     /// <summary>Friends have a shore each. They run along it to where he will bump, and kick him back.</summary>
@@ -143,6 +197,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     public override void End()
     {
         base.End();
+        Guest.Glanced -= Shrug;
         ComeBack();
         aim.Alive()?.Destroy();
         if (IsDone)
@@ -177,7 +232,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             Bang.SendBack(hero, Guest.Object.Position, 2);
         }
 
-        (isSent, isAiming, struckAt) = (true, false, Time.Seconds);
+        (isSent, isAiming, comesAt) = (true, false, Time.Seconds + Bores);
         aim.Alive()?.GetComponent<EffectBossWarn>()?.Cancel(); // he goes another way now
         pace += way * (Kick - Math.Min(0, Vector3.Dot(pace, way))); // however he came, he goes
         if (pace.Length() > Fastest)
@@ -190,7 +245,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private EffectBossWarn? Lane => !isAiming && aim.Alive()?.GetComponent<EffectBossWarn>() is { IsFree: false } red ? red : null;
 
     /// <summary>Nobody has sent him: he looks where he goes, also away from the player.</summary>
-    private bool ComesBack => isAiming || !isSent && pace.Length() > Bumps;
+    private bool ComesBack => isAiming || !isSent && pace.Length() > Away;
 
     /// <summary>He can't brake.</summary>
     private void BowlOver()
@@ -203,7 +258,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             red.Land();
         if (!isMet)
             return;
-        crossings = 0;
         hero.AddStatesOf(Thrown, Guest);
         Hurt(hero, hero.maxHp * (Costs + Dearer * bowled++));
         FightSounds.Tell("bowled", hero);
@@ -212,12 +266,12 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Drift()
     {
-        if (isAiming && Time.Seconds > bumpedAt + AimSeconds)
+        if (isAiming && Time.Seconds > aimedAt + AimSeconds)
             (pace, isAiming) = (back, false);
-        else if (Time.Seconds > MathF.Max(bumpedAt, struckAt) + Bores && EffectBossWarn.MayAim)
-            SetOff(isAtRim: false);
+        else if (!isAiming && Time.Seconds > comesAt && EffectBossWarn.MayAim)
+            Aim();
         var here = Guest.Object.Position;
-        if (Lane == null)
+        if (Lane == null && !(isSent && pace.Length() < Glides))
             pace *= MathF.Exp(-Drag * Time.Delta);
         yaw += isAiming ? Maths.DeltaAngle(yaw, Maths.Bearing(back)) * Math.Min(1, Turns * Time.Delta) : isSent ? pace.Length() * Spins * Time.Delta : 0;
         Guest.Object.Angles = new Vector3(0, yaw, 0);
@@ -240,34 +294,18 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         inwards = BattleUtil.Flat(inwards) is var flat && flat.LengthSquared() > 0.01f ? Vector3.Normalize(flat) : -Vector3.Normalize(pace);
         if (Vector3.Dot(pace, inwards) >= 0)
             return;
-        var isHard = pace.Length() > Bumps;
         pace = Vector3.Reflect(pace, inwards);
-        if (!isHard || !hasLeft || !isSent && crossings == 0)
+        if (!isSent || CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) < Crosses)
             return; // what he does by himself is nobody's blow
-        if (!isSent)
-        {
-            crossings--;
-            SetOff(isAtRim: true);
-            return;
-        }
-
-        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
-        (isSent, crossings) = (false, bumps++);
+        (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, false, false);
+        (pace, comesAt) = (Vector3.Zero, Time.Seconds + Dazed);
+        bumps++;
         CostPlainly(Math.Max(0, Guest.hpPercent - LeftAfter(bumps)));
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
-        if (IsDone)
-            return;
-        Mind.Speak(words[bumps], WordsSeconds);
-        Aim();
-    }
-
-    /// <summary>He has got the taste of it, and comes by himself.</summary>
-    private void SetOff(bool isAtRim)
-    {
-        (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, hasLeft && !isAtRim, false);
-        Aim();
+        if (!IsDone)
+            Mind.Speak(words[bumps], WordsSeconds);
     }
 
     /// <summary>He comes back at whoever has sent him, and one sees where.</summary>
@@ -279,7 +317,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         var way = Way(here, hero.Object.Position, Guest.Object.Forward);
         if (Vector3.Dot(way, inwards) <= 0 && inwards.Length() > Away)
             way = Way(here, Middle, way); // they stand ashore
-        (pace, back, isAiming) = (Vector3.Zero, way * Across, true);
+        (pace, back, isAiming, isSent, aimedAt) = (Vector3.Zero, way * Across, true, false, Time.Seconds);
+        comesAt = aimedAt + AimSeconds + BouncesFor + Bores;
         if (aim == null)
             aim = Goal(Middle);
         var lane = aim.GetOrAddComponent<EffectBossWarn>();

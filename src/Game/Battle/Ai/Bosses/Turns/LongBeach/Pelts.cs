@@ -3,184 +3,194 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What his whole fight was about he throws now: toast, or cake. On its way it turns golden: whoever strikes it then sends it back into his face, which takes a piece of his bar at once, and whoever steps aside is safe, too.</summary>
+/// <summary>
+/// What his whole fight was about he throws now: toast, or cake, each larger than the last, and faster. It comes to whoever plays, wherever they run, and a ring closes at their feet: whoever strikes as it has closed sends it back into his
+/// face, which takes this piece of his bar at once. What they miss bounces, comes down on red ground, and then he throws it once more.
+/// </summary>
 internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act, string thing) : TakesHisStand(mind, guest, act)
 {
-    /// <summary>From this part of its way on it is golden. It flies so high, turning, and goes back so fast.</summary>
-    private const float GoldenFrom = 0.4f, High = 0.4f, Spins = 540, BackSeconds = 0.22f, Size = 1.7f, Breast = 0.9f;
+    /// <summary>He throws from so far away: one sees it come. He leaps there, and holds it up first.</summary>
+    private const float Away = 3, Nearest = 2.5f, Furthest = 4, LeapsHigh = 1, Holds = 0.75f;
 
-    /// <summary>Each is larger than the last by this share. Whoever has pressed for so long holds the key.</summary>
-    private const float Larger = 0.3f, Holds = 0.4f;
+    /// <summary>So long it is in the air, each for so much less than the last, and so much longer for who has missed one.</summary>
+    private const float Flies = 1.3f, Faster = 0.15f, Slower = 0.35f;
+
+    /// <summary>It is met by whoever strikes so soon before it arrives, or so late; from so much earlier on that is too soon. As the rings meet it has so far to come, and whoever has missed one is called so much sooner.</summary>
+    private const float Window = 0.6f, Hasty = 0.3f, Late = 0.28f, Closed = 0.2f, Reads = 0.3f, Swing = 0.1f;
+
+    /// <summary>It comes to the weapon, so far before them, and meets it as the blow lands, which is so soon at the latest: nothing turns round in the air by itself.</summary>
+    private const float SwungBy = 0.35f, AtWeapon = 0.8f;
+
+    private const float High = 0.6f, Spins = 400, BackSeconds = 0.25f, Size = 1.7f, Larger = 0.3f, Breast = 0.8f, Lifted = 1.05f;
 
     /// <summary>So long he has it in his face.</summary>
     private const float Sticks = 1.2f;
 
-    /// <summary>It comes to the weapon, so far before them, and meets it as the blow lands, which may have to wait for another so long: nothing turns round in the air by itself.</summary>
-    private const float MeetsWithin = 0.3f, WaitsFor = 0.7f, AtWeapon = 0.75f, WeaponHigh = 0.4f;
+    private enum Course { None, Held, Comes, Struck, GoesBack, Bounces }
 
-    private readonly List<Throw> thrown = [];
-    private float pressedAt = FightTouch.PressedAt;
-    private int toCome, thrownYet, flyBack, met;
+    private Course course;
+    private SceneObject? morsel, spot, ring;
+    private Vector3 from;
+    private float begins, lands, struckAt, meetsAt, pressedAt;
+    private int met;
+    private bool isTooSoon, hasMissed, hasMetHim;
 
-    public override IEnumerable<SceneObject> Watched => thrown.Select(static one => one.Thing);
+    public override IEnumerable<SceneObject> Watched => morsel.Alive() is { } one ? [one] : [];
 
-    public override bool? WantsBlow => IsNow ? true : null;
+    public override SceneObject? Beckons => course is Course.Held or Course.Comes ? spot.Alive() : null;
+
+    public override bool TakesBlows => course != Course.None;
+
+    public override bool? WantsBlow => course == Course.None ? null : course == Course.Comes && !isTooSoon && lands - Time.Seconds < Window - Swing;
+
+    public override bool IsInVain(CharacterState hero) => course == Course.None && base.IsInVain(hero);
+
+    public override bool IsAtHand => true;
+
+    public override bool IsFelt => true;
 
     public override bool KeepsHisThings => true;
 
-    public override bool IsAboutRed => thrown.Count > 0;
+    public override (float Done, int All) Progress => (met, Act.Exchanges.Length);
 
-    public override bool StaysOnRed => thrown.Count > 0;
+    protected override string? Tip => Guest.IsOpen ? null : course == Course.Bounces ? "" : "TurnServes";
 
-    /// <summary>One reads it while he draws himself up: once it flies there is no time.</summary>
-    protected override string? Tip => HasMetHim || Next?.marks.Any(IsThrown) == true ? "TurnPelts" : base.Tip;
+    protected override string? Cry => course != Course.Comes ? null : isTooSoon ? "CallTooSoon" : FightTouch.HeldFor > 1 ? "LetGoOfIt" : hasMissed && lands - Time.Seconds < Closed + Reads ? "CallNow" : null;
 
-    protected override string? Cry => IsHeld && thrown.Count > 0 ? "LetGoOfIt" : IsNow ? "CallNow" : null;
+    protected override bool IsOnItsWayBack => course != Course.None;
 
-    /// <summary>Each wants a press of its own.</summary>
-    private static bool IsHeld => FightTouch.HeldFor > Holds;
+    protected override bool HasMetHim => hasMetHim;
 
-    /// <summary>Nobody calls whoever has stepped aside.</summary>
-    private bool IsNow => thrown.Exists(static one => one.IsGolden && one.MeetsAt == null && CharacterManager.Steered is { } hero && one.Mark.Alive()?.Covers(hero.Object.Position) != false);
+    private float Large => Size * (1 + Larger * met);
 
-    protected override bool IsOnItsWayBack => flyBack > 0 || thrown.Exists(static one => one.MeetsAt != null);
-
-    protected override bool HasMetHim => met > 0;
-
-    private static bool IsThrown(BossActNode.Mark mark) => mark.Comes == 0;
+    /// <summary>Whoever hasn't sent it back has it come again.</summary>
+    protected override bool HasHit(CharacterState hero) => true;
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
-        base.Come(hero, exchange);
-        (toCome, met) = (exchange.marks.Length, 0);
-        foreach (var one in exchange.marks.Where(IsThrown))
-        {
-            AsItShows(one, seconds =>
-            {
-                var to = hero.Object.Position;
-                var mark = MarkAt(to);
-                mark.Alive()?.Invite();
-                toCome--;
-                Pose("attack", isQuick: true);
-                thrown.Add(new Throw(Show(thing, Guest.Object.Position, Size * (1 + Larger * thrownYet++)), Guest.Object.Position + Vector3.UnitY * Breast, to, Since, seconds, mark));
-            });
-        }
+        Guest.SetOutOfReach(true); // what takes his bar now is what he throws
+        if (Between(Guest.Object.Position, hero.Object.Position) is < Nearest or > Furthest)
+            Mind.LeapTo(FreeBeside(hero, Away), LeapsHigh);
+        (course, isTooSoon, hasMetHim, pressedAt) = (Course.Held, false, false, FightTouch.SwungAt);
+        begins = Time.Seconds + Holds;
+        lands = begins + Flies - Faster * met + (hasMissed ? Slower : 0);
+        morsel = Show(thing, InHand, Large);
+        spot = ShowRing(hero.Object.Position, RingTo);
+        ring = Signs.Closing(Guest.Object.Parent!, spot.Position, RingFrom);
+        FightSounds.Tell("rush", Guest);
     }
 
     protected override void Threaten(CharacterState hero)
     {
-        var isBlow = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 || FightTouch.PressedAt != pressedAt && !IsHeld;
-        pressedAt = FightTouch.PressedAt;
-        if (isBlow && thrown.Find(static one => one.IsGolden && one.MeetsAt == null) is { } golden)
+        Guest.Object.FaceTo(hero.Object.Position);
+        if (Strikes(hero))
+            hero.Object.FaceTo(Guest.Object.Position);
+        switch (course)
         {
-            golden.Mark.Alive()?.Cancel();
-            (golden.From, golden.Since, golden.MeetsAt) = (golden.Thing.Position, Since, Since + MeetsWithin);
-        }
-
-        foreach (var one in thrown.ToArray())
-        {
-            if (one.MeetsAt is { } meets)
-                MeetWeapon(hero, one, meets);
-            else
-                Fly(one);
+            case Course.Held:
+                morsel!.Position = from = InHand;
+                Close(hero);
+                if (Time.Seconds < begins)
+                    break;
+                course = Course.Comes;
+                Pose("attack", isQuick: true);
+                break;
+            case Course.Comes:
+                var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
+                (morsel!.Position, morsel.Angles) = (Maths.Arc(from, hero.Object.Position + Vector3.UnitY * Breast, High, gone), new Vector3(Spins * gone, 0, 0));
+                Close(hero);
+                Watch();
+                if (course == Course.Comes && Time.Seconds > lands + Late)
+                    Miss(hero);
+                break;
+            case Course.Struck:
+                meetsAt = MathF.Min(meetsAt, Time.Seconds + hero.LandsWithin(SwungBy));
+                var weapon = hero.Object.Position + Way(hero.Object.Position, Guest.Object.Position, IntoPicture) * AtWeapon + Vector3.UnitY * Breast;
+                morsel!.Position = Vector3.Lerp(from, weapon, Math.Clamp((Time.Seconds - struckAt) / MathF.Max(Time.Delta, meetsAt - struckAt), 0, 1));
+                if (Time.Seconds >= meetsAt)
+                    SendBack(hero);
+                break;
         }
     }
 
-    private void Fly(Throw one)
-    {
-        var gone = (Since - one.Since) / one.Seconds;
-        (one.Thing.Position, one.Thing.Angles) = (Maths.Arc(one.From, one.To + Vector3.UnitY * (Breast * (1 - gone)), High, Math.Min(1, gone)), new Vector3(Spins * gone, 0, 0));
-        if (gone >= GoldenFrom && !one.IsGolden)
-        {
-            one.IsGolden = true;
-            Toasts.Gild(one.Thing);
-            FightSounds.Tell("bells", Guest);
-        }
-
-        if (gone < 1)
-            return;
-        thrown.Remove(one);
-        Rolling.Dust(one.To);
-        one.Thing.Destroy();
-    }
+    public override void GoOnAfterDance() => pressedAt = FightTouch.SwungAt;
 
     protected override void Settle()
     {
-        thrown.ForEach(static one => one.Thing.Alive()?.Destroy());
-        thrown.Clear();
+        course = Course.None;
+        TakeRings();
+        morsel.Alive()?.Destroy();
+        Guest.SetOutOfReach(false);
     }
 
-    /// <summary>What has just been marked there.</summary>
-    private static EffectBossWarn? MarkAt(Vector3 place)
+    /// <summary>Over his hat, where one sees it.</summary>
+    private Vector3 InHand => Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * Lifted);
+
+    /// <summary>It goes along with whoever it is for; struck too soon it stays where it was, and one sees by how much.</summary>
+    private void Close(CharacterState hero)
     {
-        EffectBossWarn? latest = null;
-        foreach (var mark in EffectBossWarn.Shown)
+        if (isTooSoon || spot == null || ring == null)
+            return;
+        spot.Position = ring.Position = hero.Object.Position with { Y = spot.Position.Y };
+        ring.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, Math.Clamp((Time.Seconds - begins) / (lands - Closed - begins), 0, 1)));
+    }
+
+    /// <summary>A blow or a skill counts when its key goes down, and each throw has only one.</summary>
+    private void Watch()
+    {
+        if (FightTouch.SwungAt == pressedAt)
+            return;
+        pressedAt = FightTouch.SwungAt;
+        var left = lands - Time.Seconds;
+        if (isTooSoon || left > Window + Hasty)
+            return;
+        isTooSoon = left > Window;
+        if (isTooSoon)
         {
-            if (!mark.IsFree && mark.Covers(place))
-                latest = mark;
+            spot.Alive()?.Destroy(Signs.ShowsTooSoon);
+            ring.Alive()?.Destroy(Signs.ShowsTooSoon);
+            return;
         }
 
-        return latest;
+        (course, from, struckAt, meetsAt) = (Course.Struck, morsel!.Position, Time.Seconds, Time.Seconds + SwungBy);
     }
 
-    private void MeetWeapon(CharacterState hero, Throw one, float meets)
+    private void Miss(CharacterState hero)
     {
-        var soon = hero.LandsWithin(MeetsWithin);
-        one.IsSwung |= soon < MeetsWithin;
-        one.MeetsAt = meets = one.IsSwung ? MathF.Min(meets, Since + soon) : MathF.Min(one.Since + WaitsFor, Since + MeetsWithin);
-        var place = hero.Object.Position + Way(hero.Object.Position, Guest.Object.Position, IntoPicture) * AtWeapon + Vector3.UnitY * WeaponHigh;
-        var gone = Math.Clamp((Since - one.Since) / Math.Max(Time.Delta, meets - one.Since), 0, 1);
-        (one.Thing.Position, one.Thing.Angles) = (Vector3.Lerp(one.From, place, gone), new Vector3(360 * gone, 0, 0));
-        if (Since >= meets)
-            SendBack(hero, one);
+        TakeRings();
+        Rolling.Dust(hero.Object.Position);
+        morsel!.Destroy();
+        (course, hasMissed) = (Course.Bounces, true);
+        Pose("laugh");
+        ComeBackAt(hero, hero.maxHp * HeroTeamScene.Bite, thing, Large, _ => course = Course.None);
     }
 
-    private void SendBack(CharacterState hero, Throw one)
+    private void SendBack(CharacterState hero)
     {
-        thrown.Remove(one);
-        hero.Object.FaceTo(Guest.Object.Position);
-        Bang.SendBack(hero, one.Thing.Position, 2);
-        flyBack++;
-        var back = one.Thing;
-        Tossed.Begin(back, () => Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object) * Breast, Breast, BackSeconds, 1, () =>
+        TakeRings();
+        course = Course.GoesBack;
+        Bang.SendBack(hero, morsel!.Position, 2);
+        Tossed.Begin(morsel, () => Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * Breast), Breast, BackSeconds, 1, () =>
         {
-            flyBack--;
-            if (Guest.isDie)
+            course = Course.None;
+            if (Guest.isDie || IsOver)
             {
-                back.Destroy();
+                morsel.Destroy();
                 return;
             }
 
-            met++;
-            Stuck.On(Guest, Bone.Head, back, Toasts.OnFace);
-            back.Destroy(Sticks);
+            (hasMetHim, met) = (true, met + 1);
+            Stuck.On(Guest, Bone.Head, morsel, Toasts.OnFace);
+            morsel.Destroy(Sticks);
+            Guest.SetOutOfReach(false);
             Mind.Break(Wreck.Splat);
-            CostPlainly((Guest.hpPercent - LeftByBlows) / (1 + toCome + thrown.Count));
-            if (thrown.Count == 0 && toCome == 0)
-                Mind.EndMarks(); // nobody waits for what they have answered
+            Cost(Guest.hpPercent - LeftByBlows);
         });
     }
 
-    private sealed class Throw(SceneObject thing, Vector3 from, Vector3 to, float since, float seconds, EffectBossWarn? mark)
+    private void TakeRings()
     {
-        public SceneObject Thing => thing;
-
-        public Vector3 From { get; set; } = from;
-
-        public Vector3 To => to;
-
-        public float Since { get; set; } = since;
-
-        public float Seconds => seconds;
-
-        public EffectBossWarn? Mark => mark;
-
-        public bool IsGolden { get; set; }
-
-        /// <summary>It has been struck, and is on its way to the weapon.</summary>
-        public float? MeetsAt { get; set; }
-
-        /// <summary>The blow for it has begun.</summary>
-        public bool IsSwung { get; set; }
+        spot.Alive()?.Destroy();
+        ring.Alive()?.Destroy();
     }
 }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Old Clatter gathers strength in his own way: he piles the whole service on his head, to throw all of it at once. Each blow makes it sway, and the one that brings it down is his end: all whom
-/// the player has brought home come running, and each catches a cup (<see cref="Spill"/>).
+/// the player has brought home come running, and each catches a cup (<see cref="Catches"/>).
 /// </summary>
 internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode act) : WindsUp(mind, guest, act)
 {

@@ -72,9 +72,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private const float Spins = 500, WordsSeconds = 1.7f;
 
-    /// <summary>One ring lies where it comes down, around whoever stands there; the other closes on it, and they meet when it is time to strike.</summary>
-    private const float RingFrom = 5.5f, RingTo = 2.7f;
-
     /// <summary>The gull sits on sugar, beside the court.</summary>
     private const float ChairFar = 1.3f, ChairRight = 2.2f, BesideGreatOne = 3.3f, ChairSize = 1.5f, ChairHigh = 0.42f, GullSize = 0.75f;
 
