@@ -261,11 +261,11 @@ SCENES = {
     109: (turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
           a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(1), lasts=6) | {"drops": TOP_HAT},
           turn(TOPS_IT, "", "", HIDES),
-          stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", hats(1), in_turn(hats(1), pounces()), drops=TOP_HAT)),
+          stand("Now YOU hide! And I guess!", "现在你来藏！我来猜！", pounces(wide=1.2), pounces(wide=1.2))),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
           turn(TOPS_IT, "", "", MOPS),
-          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", himself(), in_turn(himself(), himself()))),
+          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", himself(), in_turn(himself(), himself(), breath=9))),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
           stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", in_turn(shower(), himself(at=4)), himself())),  # his water is gone by then

@@ -94,6 +94,9 @@ public abstract partial class HeroTeamScene
     /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
     private const float LeftByMarks = 0.2f, AtLast = 0.07f;
 
+    /// <summary>However dear red ground has become, whoever moves about has time to learn from it.</summary>
+    private const float MostAtOnce = 0.45f;
+
     /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once. Where his blows are worth their damage it is a clear bite, too.</summary>
     public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst)
     {
@@ -135,7 +138,8 @@ public abstract partial class HeroTeamScene
     /// What alone fells nobody takes no more of them than leaves this share, unless they haven't taken a step since the last. The next one does fell them: it costs all that it costs, and not only what is left, of which whoever lasts longer would always keep a part.
     /// </summary>
     internal static float MostFrom(CharacterState hero, float share) =>
-        StoryRules.NextOneFells && hero.hpPercent < share + AtLast || SceneBaseManager.instance.Alive() is HeroTeamScene { HasOnlyStood: true } ? hero.maxHp : MathF.Max(0, hero.currentHp - share * hero.maxHp);
+        StoryRules.NextOneFells && hero.hpPercent < share + AtLast || SceneBaseManager.instance.Alive() is HeroTeamScene { HasOnlyStood: true } ? hero.maxHp
+        : MathF.Max(0, MathF.Min(MostAtOnce * hero.maxHp, hero.currentHp - share * hero.maxHp));
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1

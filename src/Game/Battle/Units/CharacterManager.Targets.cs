@@ -187,6 +187,9 @@ public sealed partial class CharacterManager
     /// <summary>Whom a blow with nobody else in reach is for, whether it rings or is the answer to his game: the hero turns to him.</summary>
     internal static CharacterState? RingsOn(CharacterState hero) => GuestInHisTrick(hero, hero.AttackRange + 1);
 
+    /// <summary>Towards whom they turn for it: him, too, wherever he is at his trick, since there is nobody else.</summary>
+    internal static CharacterState? TurnsTo(CharacterState hero) => GuestInHisTrick(hero, CommandSight);
+
     /// <summary>Nobody is left to strike, and one still sees somebody run home: the player's blows go after them, in vain, and not at whoever fell before.</summary>
     internal static CharacterState? WhoLeaves(CharacterState hero) => hero != Steered || hero.attackTarget.IsStanding() ? null
         : World.FindComponents<GoesHome>().Where(static one => one.Enabled).Select(static one => one.GetComponent<CharacterState>()).OfType<CharacterState>()

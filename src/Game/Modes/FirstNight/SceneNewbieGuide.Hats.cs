@@ -16,6 +16,9 @@ public partial class SceneNewbieGuide
     /// <summary>Who is told whom to call has so long to read it before each hat: under red ground it isn't there.</summary>
     private const float ReadsCall = 2.5f, AsksAgain = 0.2f;
 
+    /// <summary>Whom one has met has so long to see what it was about.</summary>
+    private const float AfterHit = 2.2f;
+
     private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, HatHigh = 0.22f, HatWords = 2.2f, HatGoes = 0.3f, HatApart = 0.12f;
     private const int MostHats = 4;
 
@@ -30,12 +33,13 @@ public partial class SceneNewbieGuide
 
     private const int OpenTakes = 2;
 
-    /// <summary>So many of his forty bury him, each from another side, and he totters for a moment before he goes down.</summary>
+    /// <summary>So many of his forty bury him, each from another side and for a part of this share of his health, and he totters for a moment before he goes down.</summary>
     private const int AllHats = 7;
+    private const float LeftForHats = 0.1f;
     private const float HatAfterHat = 0.13f, Totters = 0.45f, ComesFrom = 137, HatsFar = 3, HatsNear = 0.9f;
     private static readonly Vector3 OverEyes = new(0, 0.02f, 0.06f);
 
-    private float blindUntil;
+    private float blindUntil, throwsFrom;
 
     /// <summary>He is about to throw the first one: one learns to step aside before there is anybody to help.</summary>
     private bool isFirstHatDue;
@@ -64,7 +68,7 @@ public partial class SceneNewbieGuide
                 return;
             }
 
-            if (IsReading || hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 || !GameLibrary.CanControlSwitch(hero.pm)) // who is bound to a skill, or just struck, couldn't step aside
+            if (IsReading || Time.Seconds < throwsFrom || hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 || !GameLibrary.CanControlSwitch(hero.pm)) // who is bound to a skill, or just struck, couldn't step aside
             {
                 thief.CallLater(Throw, AsksAgain);
                 return;
@@ -90,13 +94,13 @@ public partial class SceneNewbieGuide
         {
             (thrown, thrownMark) = (null, null);
             ground.Destroy(1);
-            if (hero.isDie || !mark.Meets(hero))
+            if (hero.isDie || thief.Keeps >= 1 || !mark.Meets(hero))
             {
                 Tossed.Begin(hat, () => place, HatHigh, HatGoes, lands: () => SendBack(hat, thief));
                 return;
             }
 
-            isFirstHatDue = false;
+            (isFirstHatDue, throwsFrom) = (false, Time.Seconds + AfterHit);
             Stuck.Atop(hero, hat, HatHigh * hats.Count);
             var words = TI18N.GetLang("HatsFit").Split('|');
             FightWords.Say(hats.Count < MostHats - 1 ? thief.Object : hero.Object, words[Math.Min(hats.Count, words.Length - 1)], HatWords);
@@ -146,7 +150,7 @@ public partial class SceneNewbieGuide
     {
         if (thief.Keeps >= 1)
             return;
-        (thief.currentHp, thief.Keeps, blindUntil) = (1, 1, float.PositiveInfinity);
+        (thief.currentHp, thief.Keeps, blindUntil) = ((int)(LeftForHats * thief.maxHp), 1, float.PositiveInfinity);
         thief.GetComponent<BasePlayerAI>().Alive()?.FallSilent();
         CatchHat();
         SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, AllHats * HatAfterHat + HatReturns + Totters, thief, player, null, 1, true);
@@ -162,6 +166,7 @@ public partial class SceneNewbieGuide
                 {
                     Stuck.Atop(thief, hat, high);
                     hats.Add(hat);
+                    thief.SetCurrentHp(Math.Max(1, thief.currentHp - (int)(LeftForHats * thief.maxHp / AllHats)));
                     FightSounds.Tell("bowled", thief);
                     Rolling.Dust(thief.Object.Position);
                     ThirdCamera.Shake(isLast ? BangsBy : 1);

@@ -14,6 +14,9 @@ public partial class SceneNewbieGuide
     /// <summary>For so long nobody has been near, and the player is told where to go.</summary>
     private const float LostSeconds = 1.2f;
 
+    /// <summary>The very first press strikes at once: nobody is told of it who would still have to come so much nearer.</summary>
+    private const float StrikesFrom = 0.4f;
+
     private Vector3? ring;
     private SceneObject? ringOnGround, mark;
     private FightLine? hint;
@@ -94,7 +97,7 @@ public partial class SceneNewbieGuide
     /// <summary>A great skill waits until the crowd is in reach. Once the trick has hurt, help is called at once.</summary>
     private void Teach(CharacterState hero)
     {
-        if (isStrikeDue && enemy.Exists(IsNear))
+        if (isStrikeDue && enemy.Exists(foe => IsNear(foe, StrikesFrom)))
         {
             isStrikeDue = false;
             Hint(Strike, TOUCH_KEY.Attack);
@@ -120,8 +123,10 @@ public partial class SceneNewbieGuide
         !hasArrived && button >= FirstCall && Tables.Row<GuideNode>(GuideOf(button))?.guide_content is { } text && text.IndexOfAny([':', '：']) is > 0 and var colon ? text[(colon + 1)..].Trim() : null;
 
     /// <summary>A press takes the hero to them: they are worth a blow, a skill or a call. Until then the player is told where to go.</summary>
-    private bool IsNear(CharacterState foe) =>
-        foe != null && player is { } hero && Vector3.Distance(foe.Object.Position, hero.Object.Position) < hero.AttackRange + CharacterManager.Steps;
+    private bool IsNear(CharacterState foe) => IsNear(foe, CharacterManager.Steps);
+
+    private bool IsNear(CharacterState foe, float steps) =>
+        foe != null && player is { } hero && Vector3.Distance(foe.Object.Position, hero.Object.Position) < hero.AttackRange + steps;
 
     /// <summary>All of them are seen off: nobody has to look about first.</summary>
     private void TellWayAtOnce() => alone = alone < 0 ? alone : LostSeconds;
@@ -134,7 +139,7 @@ public partial class SceneNewbieGuide
     {
         if (isWalking || hasArrived)
             return;
-        alone = IsWorthStaying || enemy.Exists(IsNear) ? 0 : SteeringKeys.Way == Vector2.Zero ? alone + Time.FixedDelta : alone; // who is on their way needs no words
+        alone = IsWorthStaying || enemy.Exists(foe => IsNear(foe, isStrikeDue ? StrikesFrom : CharacterManager.Steps)) ? 0 : SteeringKeys.Way == Vector2.Zero ? alone + Time.FixedDelta : alone; // who is on their way needs no words
         if (guideIndex == 0 && alone >= LostSeconds)
             Hint(Light, words: TI18N.GetLang("NightGoesOn"));
         else if (guideIndex == Light && alone == 0)

@@ -17,7 +17,7 @@ public partial class SceneNewbieGuide
     private const float MostOfBlow = 0.2f, StrongestBlow = 200;
 
     /// <summary>In the player's hands he has about so much left before each call, and after the last. Painted he is there longest.</summary>
-    private static readonly float[] Lowest = [0.8f, 0.65f, 0.3f, 0.15f];
+    private static readonly float[] Lowest = [0.8f, 0.65f, 0.35f, 0.22f];
 
     /// <summary>That lasts for so many plain blows, and what is left after the last call for so many. Whoever strikes on before they call takes this part of a plain one at least with each: his bar never stands still.</summary>
     private const int Blows = 20, LastBlows = 4;
@@ -135,10 +135,10 @@ public partial class SceneNewbieGuide
     /// <param name="weight">As many plain blows it is worth.</param>
     private int CostOf(int weight, CharacterState thief)
     {
-        var (from, to) = (answered == 0 ? 1 : Lowest[answered - 1], isTheirs ? 0 : Lowest[answered]);
-        var plain = isTheirs ? Lowest[Calls] / LastBlows : (from - to) / Blows;
+        var (from, to) = (answered == 0 ? 1 : Lowest[answered - 1], isTheirs ? LeftForHats : Lowest[answered]);
+        var plain = isTheirs ? (Lowest[Calls] - LeftForHats) / LastBlows : (from - to) / Blows;
         var most = plain * weight * (IsBlind ? OpenTakes : 1);
-        return isTheirs && thief.hpPercent < Math.Min(most * 1.5f, Lowest[Calls]) ? thief.currentHp
+        return isTheirs && thief.hpPercent < Math.Min(LeftForHats + most * 1.5f, Lowest[Calls]) ? thief.currentHp
             : Math.Min(thief.currentHp - 1, Math.Max(1, (int)(Math.Clamp((thief.hpPercent - to) / 2, plain * AtLeast, most) * thief.maxHp)));
     }
 

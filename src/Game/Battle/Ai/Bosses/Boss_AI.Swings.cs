@@ -47,12 +47,12 @@ public partial class Boss_AI
     private bool HasSwings => StoryRules.IsPlayed && !HasWard;
 
     /// <summary>He has come for whoever steers: friends don't keep him busy.</summary>
-    internal CharacterState? Prey => HasSwings && CharacterManager.Steered is { Invisible: false, Invincible: false } hero && hero.IsStanding() ? hero : null;
+    internal CharacterState? Prey => (HasSwings || Global.isFightGuide) && CharacterManager.Steered is { Invisible: false, Invincible: false } hero && hero.IsStanding() ? hero : null;
 
     /// <summary>True while he doesn't strike plainly: he draws back, or waits for his next blow.</summary>
     internal bool TakesHisTime()
     {
-        if (Prey is not { } hero)
+        if (!HasSwings || Prey is not { } hero)
             return false;
         if (IsDrawingBack)
         {

@@ -59,7 +59,7 @@ public sealed partial class CharacterState
             return;
         }
 
-        var target = Plaything.ShotAtBy(this) ?? (CharacterManager.WhoLeaves(this) ?? attackTarget.Alive() ?? CharacterManager.RingsOn(this))?.Object;
+        var target = Plaything.ShotAtBy(this) ?? (CharacterManager.WhoLeaves(this) ?? attackTarget.Alive() ?? CharacterManager.TurnsTo(this))?.Object;
         if (target == null || target == Object)
             return;
         var way = target.Position - Object.Position;

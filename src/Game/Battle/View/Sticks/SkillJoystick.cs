@@ -85,7 +85,7 @@ public partial class SkillJoystick : Component
         if (isAimed || isPress || skillNode is not { target: TargetState.None } skill)
             return;
         hero = caster;
-        lean = LeanTo(CharacterManager.BestFor(hero, skill) ?? (hero.attackTarget.IsStanding() ? hero.attackTarget : CharacterManager.RingsOn(hero)));
+        lean = LeanTo(CharacterManager.BestFor(hero, skill) ?? (hero.attackTarget.IsStanding() ? hero.attackTarget : CharacterManager.TurnsTo(hero)));
         Take();
         lean = Vector2.Zero;
     }

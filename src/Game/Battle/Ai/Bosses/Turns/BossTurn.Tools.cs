@@ -78,14 +78,15 @@ internal abstract partial class BossTurn
     }
 
     /// <summary>Which of several things a blow is for, whatever is in it: the one towards which its hero runs or looks, and whoever stands right at one means that, whichever way they look.</summary>
-    protected SceneObject? MeantOf(IEnumerable<SceneObject> things, CharacterState hero, float atOne)
+    /// <param name="far">How far from the hero one is.</param>
+    protected SceneObject? MeantOf(IEnumerable<SceneObject> things, CharacterState hero, float atOne, Func<SceneObject, float> far)
     {
         const float aside = 0.4f, ahead = 3; // whoever runs means none that lies further aside, as a cosine; that they look there counts for so many paces
         Vector3? runs = EasyTouchMove.instance.Alive() is { Meant: var to } && to != default ? to : null;
         var way = Way(default, runs ?? hero.Object.Forward, IntoPicture);
-        return things.Where(thing => runs == null || Towards(thing) > aside).MinBy(thing => Between(thing.Position, hero.Object.Position) - ahead * Towards(thing));
+        return things.Where(thing => runs == null || Towards(thing) > aside).MinBy(thing => far(thing) - ahead * Towards(thing));
 
-        float Towards(SceneObject thing) => Between(thing.Position, hero.Object.Position) < atOne ? 1 : Vector3.Dot(Way(hero.Object.Position, thing.Position, way), way);
+        float Towards(SceneObject thing) => far(thing) < atOne ? 1 : Vector3.Dot(Way(hero.Object.Position, thing.Position, way), way);
     }
 
     /// <summary>One sees which it is by the same light line that any foe has whom one strikes.</summary>

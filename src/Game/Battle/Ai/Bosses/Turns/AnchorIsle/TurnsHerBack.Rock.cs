@@ -86,7 +86,7 @@ internal sealed partial class TurnsHerBack
         if (!hasLanded)
             Land();
         Fidget(hero);
-        meant = MeantOf(rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < Far), hero, ToFeet + Round / 4);
+        meant = MeantOf(rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < Far), hero, ToFeet + Round / 4, rock => FarFrom(rock, hero));
         ShowMeant(rocks.Append(Guest.Object), meant);
 
         if (StrikesAnew(hero) && meant != null && MayStrike)
@@ -123,11 +123,9 @@ internal sealed partial class TurnsHerBack
             Guest.GetComponent<ModelRenderer>()!.StopActing("run");
     }
 
-    private float FarFrom(SceneObject rock, CharacterState hero)
-    {
-        var far = Between(rock.Position, hero.Object.Position);
-        return rock == Guest.Object ? Math.Min(far, Between(place - IntoPicture * ToFeet, hero.Object.Position)) : far;
-    }
+    /// <summary>From its middle, or from before it, where feet are: whoever stands there is at it, whichever way they look.</summary>
+    private float FarFrom(SceneObject rock, CharacterState hero) =>
+        Math.Min(Between(rock.Position, hero.Object.Position), Between(rock.Position - IntoPicture * ToFeet, hero.Object.Position));
 
     /// <summary>All come down at once, with their backs to everybody: nobody sees which is which.</summary>
     private void Hide()

@@ -29,6 +29,9 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>He is as tall as a door: whoever stands further away has him hop after them, or one wouldn't see his face.</summary>
     private const float Near = 2, TooFar = 2.3f, HopsHigh = 0.8f;
 
+    /// <summary>Nobody gets in behind him: whoever stands there for so long has him before them again.</summary>
+    private const float Past = 0.4f, Notices = 0.6f;
+
     /// <summary>So long he waits for the next knock, and what his mat costs, of all health.</summary>
     private const float Patience = 3, MatCosts = 0.12f;
 
@@ -40,7 +43,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private readonly List<(CharacterState Friend, Vector3 Place)> asked = [];
     private SceneObject? door, goal;
-    private float nextKnock, openedAt, turns, walks, throwsMatAt = Patience, enteredAt = float.MaxValue;
+    private float nextKnock, openedAt, turns, walks, throwsMatAt = Patience, isPastFrom, enteredAt = float.MaxValue;
     private Vector3 from, corner, to;
     private int knocks;
     private bool isInside;
@@ -73,6 +76,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (door == null)
         {
             FaceUs();
+            if (knocks < Knocks)
+                BarTheWay();
             if (knocks < Knocks && Since > throwsMatAt && CharacterManager.Steered is { isDie: false } idle)
                 ThrowMat(idle);
             return;
@@ -142,6 +147,21 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         Say("DoorThrowsMat", AnswerSeconds);
         Pose("exclaim");
         ComeBackAt(idle, idle.maxHp * MatCosts, "doormat");
+    }
+
+    private void BarTheWay()
+    {
+        if (CharacterManager.Steered is not { isDie: false } hero || Vector3.Dot(hero.Object.Position - Guest.Object.Position, IntoPicture) < Past)
+        {
+            isPastFrom = Since;
+            return;
+        }
+
+        if (Since < isPastFrom + Notices)
+            return;
+        isPastFrom = throwsMatAt = Since + Patience;
+        Mind.LeapTo(Ground(hero.Object.Position + IntoPicture * Near, 1, Guest.Object.Position), HopsHigh);
+        Say("DoorIsPassed", AnswerSeconds);
     }
 
     private void ComeNear()
