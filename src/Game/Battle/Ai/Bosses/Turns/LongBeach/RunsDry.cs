@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He is full of bath water, and that is what his bar goes by. A large plug keeps it in, past which it squirts. A blow of the player's knocks that out: he slams his shutters, it drips, the ground shows where all of it will shoot out, and as soon as the player is off that it does.
-/// Whoever still stands there in the end is the plug, and nothing is lost. Else it drives him across the beach and leaves him dizzy, and smaller. The first leak is in front, the next goes right through him, and the third spins him round.
+/// Whoever still stands there in the end is the plug, and nothing is lost. Else it drives him across the beach and leaves him dizzy, and smaller. The first leak is in front, the next spins him round.
 /// Whoever runs after him meanwhile makes more holes: each blow is one, and it runs the longer. Without any he is a doll's house, and each blow sends him over the grass like a ball.
 /// </summary>
 internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Leaks = 3;
+    private const int Leaks = 2;
 
     /// <summary>So many times as large as usual he is with all his water, and without any: never so large that one loses one's own hero beside him.</summary>
     private const float Full = 1, Empty = 0.5f;
@@ -19,7 +19,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float DripsAtLeast = 0.9f, Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 1.3f, Holds = 0.8f;
 
     /// <summary>So long each hole has it run on, and all of them at most; one blow in so long is one. Each costs him so much, and squirts so far, to this side and to that: nobody is in its way.</summary>
-    private const float RunsOn = 0.6f, RunsAtMost = 3f, BetweenHoles = 0.3f, HoleCosts = 0.02f, Squirts = 1, FirstTurn = 75, NextTurn = 25;
+    private const float RunsOn = 0.6f, RunsAtMost = 2f, BetweenHoles = 0.3f, HoleCosts = 0.01f, Squirts = 1, FirstTurn = 75, NextTurn = 25;
 
     /// <summary>His shutters are before his face, and fly off with the first of the water.</summary>
     private const string Shutters = "bath_shutters", Cork = "bath_plug";
@@ -51,28 +51,28 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Costs = 0.11f, Dearer = 0.03f;
 
     /// <summary>A leak costs him so much, and at least what brings him down to a share of all: that is for blows at the doll's house. Until then they bring him no further than this.</summary>
-    private const float LeakCosts = 0.07f, ForBlows = GuestHealth.BeforeStand;
+    private const float LeakCosts = 0.04f, ForBlows = GuestHealth.BeforeStand;
 
     /// <summary>Nobody strikes him for so long, and he can't hold it any more.</summary>
-    private const float HoldsIt = 3.5f;
+    private const float HoldsIt = 4f;
 
     /// <summary>While he is dizzy he goes round on his edge like a coin, and each blow sets him going anew: so far, so fast, for so long.</summary>
     private const float Teeters = 0.022f, Further = 0.045f, StruckSeconds = 0.6f, TeetersPace = 400;
 
-    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 0.6f, DrySeconds = 2, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, DuckAside = 35, SplashEvery = 0.2f, SplashSeconds = 1;
+    private const float WordsSeconds = 1.8f, DizzySeconds = 2.4f, SmallAfter = 0.6f, DrySeconds = 0.8f, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, DuckAside = 35, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard", Steam = "Effect/Prefabs/Item/bath-steam";
 
     /// <summary>It is hot: it steams from where it comes out to where it comes down.</summary>
     private const float SteamSeconds = 1.5f, SteamsAt = 0.55f;
 
     /// <summary>What he says at each leak and when it has run out, and if there is water left; to the plug he has three things to say.</summary>
-    private const int Plug = 7, Dry = 6, Plugs = 3;
+    private const int Plug = 5, Dry = 4, Plugs = 3;
 
     private readonly string[] words = TI18N.GetLang("RunsDryWords").Split('|');
     private Jet[] jets = [];
     private readonly List<(Jet Jet, float Turn)> holes = [];
     private readonly List<(SceneObject Duck, Vector3 From, Vector3 To, float Since)> ducks = [];
-    private readonly List<EffectBossWarn> marks = [];
+    private EffectBossWarn mark = null!;
     private SceneObject aside = null!;
     private SceneObject? shutters, plug;
     private Vector3 source, way;
@@ -83,6 +83,9 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     public override bool IsThere => true;
 
     public override bool IsFelt => true;
+
+    /// <summary>What the next leak is worth stays for it.</summary>
+    public override float LeftByBlows => lost == Leaks ? 0 : ShareAfter(lost + 1) + LeakCosts;
 
     public override bool ShowsFace => leaksAt == 0;
 
@@ -113,7 +116,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private bool IsLast => lost == Leaks - 1;
 
     /// <summary>The first time it comes out in front only, then on both sides.</summary>
-    private int Holes => lost == 0 ? 1 : 2;
+    private int Holes => IsLast ? 2 : 1;
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
@@ -126,7 +129,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         begunAt = Time.Seconds;
         Mind.Grow(Full, stays: true);
         aside = Goal(Middle);
-        marks.AddRange([aside.AddComponent<EffectBossWarn>(), aside.AddComponent<EffectBossWarn>()]);
+        mark = aside.AddComponent<EffectBossWarn>();
         jets = [MakeJet(), MakeJet()];
         Guest.OnBeAttack += Leak;
     }
@@ -152,10 +155,10 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         }
 
         StandBack();
-        if (Time.Seconds < shootsAt && Time.Seconds > leaksAt + DripsAtLeast && marks.Exists(static mark => mark.HasBeenLeft) && !marks.Exists(mark => mark.Meets(hero)))
+        if (Time.Seconds < shootsAt && Time.Seconds > leaksAt + DripsAtLeast && mark.HasBeenLeft && !mark.Meets(hero))
         {
             shootsAt = Time.Seconds; // nobody waits for what they have understood
-            marks.FindAll(static mark => !mark.IsFree).ForEach(static mark => mark.Land());
+            mark.Land();
         }
 
         var isOut = Time.Seconds >= shootsAt;
@@ -232,9 +235,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         reaches = IsLast ? AllRound : MathF.Max(Long, off + Outside);
         var drips = Drips + ForPlugs * Math.Min(plugged, Leaks) + (IsLast ? ForAllRound : 0);
         (leaksAt, shootsAt, endsAt, isPlugged, isAtRim) = (Time.Seconds, Time.Seconds + drips, 0, false, false);
-        for (var i = 0; i < (IsLast ? 1 : Holes); i++)
-            marks[i].Init(row, Guest, Guest.Object.Position, drips, Maths.Bearing(i == 0 ? way : -way), size: new Vector2(IsLast ? AllRound : Wide, reaches));
-
+        mark.Init(row, Guest, Guest.Object.Position, drips, Maths.Bearing(way), size: new Vector2(IsLast ? AllRound : Wide, reaches));
         aside.Position = DryPlace(attacker.Object.Position);
         Pose("startle");
         LosePlug();
@@ -313,7 +314,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Open();
         FightSounds.Say("big-one");
         ThirdCamera.Shake(1);
-        if (Engine.Time.Seconds >= hero.SavedUntil && (marks.Exists(mark => mark.Meets(hero)) || IsWet(hero.Object.Position)))
+        if (Engine.Time.Seconds >= hero.SavedUntil && (mark.Meets(hero) || IsWet(hero.Object.Position)))
         {
             BePlug(hero);
             return;
@@ -329,7 +330,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         var to = BattleUtil.Flat(place - Guest.Object.Position);
         return IsLast ? to.Length() < AllRound - EffectBossWarn.Foot
-            : (Holes > 1 || Vector3.Dot(to, way) > EffectBossWarn.Foot) && to.Length() < reaches - EffectBossWarn.Foot && (to - way * Vector3.Dot(to, way)).Length() < Wide - EffectBossWarn.Foot;
+            : Vector3.Dot(to, way) > EffectBossWarn.Foot && to.Length() < reaches - EffectBossWarn.Foot && (to - way * Vector3.Dot(to, way)).Length() < Wide - EffectBossWarn.Foot;
     }
 
     /// <summary>Away from what comes out, as far as the rim: there he rocks against it.</summary>
