@@ -261,11 +261,11 @@ SCENES = {
     109: (turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
           a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(1), lasts=6) | {"drops": TOP_HAT},
           turn(TOPS_IT, "", "", HIDES),
-          stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", hats(1), in_turn(hats(1), pounces()), drops=TOP_HAT)),
+          stand("Now YOU hide! And I guess!", "现在你来藏！我来猜！", pounces(wide=1.2), pounces(wide=1.2))),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
           turn(TOPS_IT, "", "", MOPS),
-          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", himself(), in_turn(himself(), himself()))),
+          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", himself(), in_turn(himself(), himself(), breath=9))),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
           stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", in_turn(shower(), himself(at=4)), himself())),  # his water is gone by then
@@ -277,7 +277,7 @@ SCENES = {
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(AS_HE_COMES, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          a_round(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=30), lasts=6),
+          a_round(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=32, wide=(0.8, 1.1, 1.5)), lasts=6),
           turn(51, "Forty Hats taught me THIS!", "这一手是四十顶帽子教我的！", HIDES),
           turn(42, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
           winds_up(32, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),

@@ -111,6 +111,7 @@ public partial class Boss_AI
         BossTurnKind.Confiscates => new InspectsOnceMore(this, thisCs, act),
         BossTurnKind.DigsIn => new DigsInOnceMore(this, thisCs, act),
         BossTurnKind.HasToSneeze => new SneezesOnceMore(this, thisCs, act),
+        BossTurnKind.Hides => new GuessesOnceMore(this, thisCs, act),
         BossTurnKind.HoldsOn => new HoldsOnOnceMore(this, thisCs, act),
         BossTurnKind.Mops => new SlidesOnceMore(this, thisCs, act),
         BossTurnKind.RunsDry => new ShowersOnceMore(this, thisCs, act),

@@ -48,6 +48,13 @@ internal static class Bang
         HoldFrame();
     }
 
+    /// <summary>The same at their head, as one sees it, and what sits on that.</summary>
+    public static void AtHead(CharacterState who, int strength)
+    {
+        if (who.GetComponent<ModelRenderer>() is { } body)
+            At(body.DrawnAt(Bone.Head).Translation - Vector3.UnitY * BurstHigh, strength);
+    }
+
     /// <summary>The player's weapon meets what has flown at them, and it goes the other way from then on: one sees where, with the same halt, and hears it.</summary>
     public static void SendBack(CharacterState hero, Vector3 place, int strength)
     {

@@ -19,7 +19,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const float OpenSeconds = 2.6f, LastSeconds = 6;
 
     /// <summary>Of what an exchange is worth so much can go before he comes for it; and with so little of his bar left of it, it is struck off.</summary>
-    private const float GoesBefore = 0.1f, Nearly = 0.002f;
+    private const float GoesBefore = 0.1f, GoesMeanwhile = 0.4f, Nearly = 0.002f;
 
     /// <summary>One sees for so long what he is about before a blow can break it off.</summary>
     private const float AtLeast = 1;
@@ -37,6 +37,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private bool hasRoom;
     private Does does;
 
+    /// <summary>Whoever has fallen to it was hit, though somebody else goes on.</summary>
+    private CharacterState? comesFor;
+
     /// <summary>Whoever is down to his last breath comes no more: empty is over. What he has begun he ends.</summary>
     protected bool HasShownAll => exchanges.Count == 0 || does == Does.Waits && Guest.hpPercent < GuestHealth.LastBreath;
 
@@ -45,7 +48,10 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits ? GoesBefore : 1));
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits ? GoesBefore : does == Does.Comes && IsForTheEnd ? GoesMeanwhile : 1));
+
+    /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
+    protected virtual bool IsForTheEnd => false;
 
     /// <summary>He lies open for one blow, which takes what is left of this piece.</summary>
     internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, Guest.hpPercent - LeftByBlows) : 0;
@@ -53,7 +59,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What he comes with next, or has come with; nothing while he lies open for it.</summary>
     protected BossActNode? Next => does is Does.Waits or Does.Comes && exchanges.TryPeek(out var next) ? next : null;
 
-    private bool IsStruckOff => Guest.hpPercent <= LeftByBlows + Nearly;
+    private bool IsStruckOff => !IsForTheEnd && Guest.hpPercent <= LeftByBlows + Nearly;
 
     public override bool IsThere => true;
 
@@ -79,6 +85,11 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         {
             case Does.Waits:
                 Await(hero);
+                break;
+            case Does.Comes when hero.MarkedAt > laidAt && Engine.Time.Seconds > hero.MarkedAt + Settles && Mind is { MarksFor: > 0, IsOnTheWay: false }:
+                Mind.Fizzle(); // whom he has hit once meets nothing more of it: they have a moment to get up
+                Mind.EndMarks();
+                Judge(hero);
                 break;
             case Does.Comes when Mind.MarksFor > -Settles || IsOnItsWayBack:
                 if (Mind.LandsAt == null && !IsOnItsWayBack)
@@ -118,6 +129,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         (does, laidAt, hasRoom) = (Does.Comes, Engine.Time.Seconds, false);
+        comesFor = hero;
         Come(hero, next);
     }
 
@@ -126,7 +138,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     {
         Settle();
         var isWon = exchanges.Count > 1 && IsStruckOff;
-        if (HasHit(hero))
+        if (hero != comesFor || HasHit(hero))
             Again(isWon);
         else if (Boss_AI.HasOnlyStriker && !isWon)
             ComeFor(hero);

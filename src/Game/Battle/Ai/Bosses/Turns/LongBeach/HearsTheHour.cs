@@ -85,7 +85,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
         Cost(Math.Max(0, Guest.hpPercent - atMidnight) / (Midnight - hour) * Each);
         hour += Each;
         FightSounds.Tell("bells", Guest);
-        Bang.At(Guest.GetComponent<ModelRenderer>()!.Face, 2);
+        Bang.AtHead(Guest, 2);
         Pose("stagger");
         if (Array.IndexOf(Hours, hour) is >= 0 and var line)
             Mind.Speak(words[line], WordsSeconds);

@@ -1,0 +1,143 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Now Forty Hats guesses. One of his hats comes down over the player's hero, and others beside them: he leaps on each that it could be, and finds ducks and boots. On theirs he comes down last,
+/// and whoever has run out from under him by then has him open. Their blow knocks the hat onto his own head.
+/// </summary>
+internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
+{
+    private const string Hat = "gw_287";
+
+    /// <summary>So large they are, so far beside the hero and beyond them, and so high one sees feet below the one that walks.</summary>
+    private const float Size = 1.35f, Beside = 2.3f, Deeper = 0.5f, OverFeet = 0.22f;
+
+    /// <summary>One has time to see which is which; then he leaps, and looks at what he has found.</summary>
+    private const float Begins = 0.9f, LeapSeconds = 0.9f, High = 2, Wide = 1.15f, Looks = 0.55f;
+
+    /// <summary>On theirs he comes down so much sooner than in a round: whoever has left it doesn't have to wait for him.</summary>
+    private const float Sooner = 0.45f;
+
+    /// <summary>Whoever walks wobbles.</summary>
+    private const float Wobbles = 7, WobblePace = 14;
+
+    private const float Costs = 0.1f, ThingSize = 0.85f, ThingFlies = 1.3f, ThingHigh = 1.2f, ThingSeconds = 0.5f, ThingLies = 2, FliesTo = 0.4f, OnHead = 0.5f, Higher = 0.28f, WordsSeconds = 1.6f;
+
+    private static readonly string[] Others = ["rubber_duck", "wet_boot", "beach_ball"];
+
+    private readonly List<SceneObject> hats = [];
+    private SceneObject? worn;
+    private EffectBossWarn? red;
+
+    /// <summary>What he comes with when only one is left.</summary>
+    private BossActNode? last;
+    private float guessesAt;
+    private int guessed, strikes;
+
+    protected override string Order => "TurnLetGuess";
+
+    /// <summary>Nobody strikes their way past a guess.</summary>
+    protected override bool IsForTheEnd => true;
+
+    /// <summary>He is still at the wrong ones.</summary>
+    protected override bool IsOnItsWayBack => last != null;
+
+    protected override void Come(CharacterState hero, BossActNode exchange)
+    {
+        (last, guessesAt) = (exchange, Since + Begins);
+        var right = Maths.RightOf(IntoPicture);
+        for (var n = 0; n <= strikes; n++)
+        {
+            var place = hero.Object.Position + right * (n % 2 == 0 ? Beside : -Beside) + IntoPicture * Deeper;
+            hats.Add(Show(Hat, Ground(place, 1, Middle), Size));
+            Rolling.Dust(hats[n].Position);
+        }
+
+        Wear(hero);
+        FightSounds.Tell("bump", Guest);
+    }
+
+    protected override void Threaten(CharacterState hero)
+    {
+        if (last is not { } theirs || Since < guessesAt || red.Alive() is { IsFree: false })
+            return;
+        if (hats.Count > 0)
+        {
+            Guess(hats[0], hero);
+            return;
+        }
+
+        last = null;
+        Mind.LayMarks(theirs, longer: -Sooner);
+    }
+
+    /// <summary>Whatever he has found, nobody is a hat any more.</summary>
+    protected override void Settle()
+    {
+        last = null;
+        red.Alive()?.Cancel();
+        hats.ForEach(static hat => hat.Destroy());
+        hats.Clear();
+        if (worn.Alive() is not { } hat)
+            return;
+        worn = null;
+        hat.GetComponent<ModelRenderer>()!.Sits = null;
+        hat.Destroy();
+    }
+
+    /// <summary>One more for him.</summary>
+    protected override void GiveWay(CharacterState hero)
+    {
+        var hat = Show(Hat, hero.Object.Position, OnHead);
+        var atop = Higher * strikes++;
+        Tossed.Begin(hat, () => Guest.GetComponent<ModelRenderer>()!.DrawnAt(Bone.Head).Translation, ThingHigh, FliesTo, 1, () => Stuck.Atop(Guest, hat, atop));
+        base.GiveWay(hero);
+    }
+
+    /// <summary>It stands over them, and goes where they go.</summary>
+    private void Wear(CharacterState hero)
+    {
+        if (hero.GetComponent<ModelRenderer>() is not { } body)
+            return;
+        worn = Show(Hat, hero.Object.Position, Size);
+        var (hat, looks) = (worn, worn.GetComponent<ModelRenderer>()!);
+        looks.ComesFirst = true;
+        looks.Sits = () =>
+        {
+            if (body == null)
+                return;
+            hat.Position = body.Foot + Vector3.UnitY * OverFeet;
+            hat.Angles = new Vector3(0, 0, hero.mCurSkillStatus == SkillStatus.run ? Wobbles * MathF.Sin(Since * WobblePace) : 0);
+        };
+    }
+
+    private void Guess(SceneObject hat, CharacterState hero)
+    {
+        red = red.Alive() ?? Goal(Middle).AddComponent<EffectBossWarn>();
+        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, hat.Position, LeapSeconds, size: new Vector2(Wide), lands: mark =>
+        {
+            guessesAt = Since + Looks;
+            if (!hats.Remove(hat))
+                return;
+            if (!hero.isDie && mark.Meets(hero))
+                Hurt(hero, hero.maxHp * Costs);
+            Find(hat);
+        });
+        Mind.ComeAlong(High, 0, hat.Position, LeapSeconds);
+    }
+
+    /// <summary>There is something under it, and it isn't them.</summary>
+    private void Find(SceneObject hat)
+    {
+        var thing = Show(Others[guessed % Others.Length], hat.Position, ThingSize);
+        var to = Ground(hat.Position + HerosSide * ThingFlies, 1, hat.Position);
+        Tossed.Begin(thing, () => to, ThingHigh, ThingSeconds, 1);
+        thing.Destroy(ThingLies);
+        hat.Destroy();
+        Rolling.Dust(hat.Position);
+        FightSounds.Tell("bump", Guest);
+        Say("GuessesOnceMore", guessed++, WordsSeconds);
+    }
+}
