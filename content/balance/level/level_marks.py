@@ -243,9 +243,9 @@ def pincers(times):
     return [[(3 - far) * 3 + n * NEXT, CIRCLE, HERO_NOW, 2, 6 + far * 12, 90 - n * 90, 0, 7, 0] for n in range(times) for far in (3, 2, 1, 0)]
 
 
-def courses(apart=12):
+def courses(apart=12, wide=(0.8, 1.4, 2.1)):
     """A saucer, a plate, a platter, each where one is by then: keep walking, and further each time. So many tenths of a second lie between two."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * apart) for n, wide in enumerate((0.8, 1.4, 2.1))))
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=size, at=n * apart) for n, size in enumerate(wide)))
 
 
 def table():

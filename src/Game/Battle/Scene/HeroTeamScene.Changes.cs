@@ -85,7 +85,12 @@ public abstract partial class HeroTeamScene
 
         CheerOn(next);
         if (old.isDie)
+        {
             ForgiveBites();
+            if (StoryRules.IsPlayed)
+                next.SeeFirst(); // what has felled one of them doesn't meet the next as well
+        }
+
         IconOf(next).Alive()?.ShowPromptText(false, "");
         if (old.isDie || IconOf(old) is not { } icon)
             return;

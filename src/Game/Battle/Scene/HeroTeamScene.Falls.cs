@@ -99,12 +99,16 @@ public abstract partial class HeroTeamScene
             SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowChange(dead, next);
     }
 
+    /// <summary>The player's own hero goes by the name that the player has given them.</summary>
+    private static string NameOf(CharacterState hero) =>
+        hero.heroId == GameLibrary.mainPlayer && playerData.GetInstance().selfData.playeName is { Length: > 0 } name ? Label.Escape(name) : hero.CharData?.attrNode?.name ?? "";
+
     /// <summary>What to tell of a hero's fall.</summary>
     protected virtual string Explain(CharacterState dead)
     {
         // A thing of his that nobody holds is a guest's own doing.
         var by = dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is { Length: > 0 } name ? name : bossCs.Alive()?.CharData?.attrNode?.name ?? "";
-        var fell = by.Length > 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) : "";
+        var fell = by.Length > 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), NameOf(dead), by) : "";
         if (Fall.Length == 0 || mCurHero.IndexOf(dead) == (lost ?? mControPlayert))
             (Fall, WhatToTry) = (fell, HowToStand(dead));
         return fell.Length > 0 && TeachesBy(dead) ? fell + " " + HowToStand(dead) : fell;

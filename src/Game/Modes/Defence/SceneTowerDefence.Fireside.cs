@@ -31,7 +31,7 @@ public sealed partial class SceneTowerDefence
     private const float Grows = 0.015f, ForGuest = 0.5f;
 
     /// <summary>Whoever only waits for their turn at it can't leave it alone: from so many seconds on, so often, whoever is next to it pokes at it, until so much is left.</summary>
-    private const float PokesFrom = 2.5f, PokesEvery = 1.4f, LeftByPokes = 0.75f;
+    private const float PokesFrom = 1.8f, PokesEvery = 1, LeftByPokes = 0.3f;
 
     /// <summary>One is told that it is struck from so far away: nearer one sees it.</summary>
     private const float FarFromFire = 4.5f;

@@ -26,6 +26,9 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     /// <summary>Whoever is far ahead of his fight leaves him so much for his last stand, and a little less where he lies open before it. Then a blow takes this part of what is left, and at least that of what he has above his last breath: his bar never stands still, and isn't empty before he is beaten. In his last stand a blow keeps most of its weight.</summary>
     private const float ForStand = 0.21f, ForStandInOpen = 0.14f, AtLeast = 0.005f, AtLeastAbove = 0.025f;
 
+    /// <summary>The last guest of a chapter has so much of his bar for the games that end it.</summary>
+    private const float ForSummit = 0.3f;
+
     /// <summary>Whoever outwits him before he has shown all takes as much at once, and may take as much again with their own blows: these shares of his health at least.</summary>
     private const float AtABlow = 0.08f, ByHand = 0.1f;
 
@@ -100,6 +103,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         _ when IsSpent => 0,
         TakesHisStand { LeftByBlows: > 0 and var later } => later,
         not TakesHisStand when mind.AwaitsStand => guest.IsOpen ? ForStandInOpen : ForStand,
+        not WindsUp when StoryRules.IsSummit && IsGameToCome => ForSummit,
         _ => keeps > 0 ? LastBite : 0,
     };
 

@@ -64,7 +64,7 @@ internal sealed class FillsTheCoats : CrowdAct
         if (Asks is not null && Time.Seconds >= offersAt)
         {
             offersAt = Time.Seconds + OffersEvery;
-            FightTouch.OfferSkill();
+            FightTouch.OfferSkill(OffersEvery);
         }
 
         Station(stand, middle);

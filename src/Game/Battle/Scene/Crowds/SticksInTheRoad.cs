@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// <param name="fire">They wanted to get there.</param>
 internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
 {
-    private const float Gap = 0.85f, Far = 3.3f, Larger = 1.15f;
+    private const float Gap = 0.85f, Far = 2.2f, Larger = 1.15f;
 
     /// <summary>They fall from so high in so long, one so soon after another, and then stand on their heads and wobble.</summary>
     private const float FromHigh = 6, FallSeconds = 0.35f, Next = 0.14f, Deep = -0.12f, Wobbles = 0.025f, WobblePace = 14, Settles = 2;
@@ -26,6 +26,9 @@ internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
     protected override int Least => 1;
 
     protected override float Reads => 0;
+
+    /// <summary>Whom nobody knocks out gets out by themselves, and goes on to the fire.</summary>
+    protected override float Longest => 9;
 
     protected override void Begin()
     {

@@ -197,9 +197,11 @@ public sealed partial class FightTouch
     }
 
     /// <summary>Nobody is asked for a skill while none is ready: the first one is, then.</summary>
-    public static void OfferSkill()
+    /// <param name="seconds">Those that are ready shine for so long.</param>
+    public static void OfferSkill(float seconds)
     {
         const int first = 1, skills = 4;
+        _instance.Alive()?.offeredUntil = Time.Seconds + seconds;
         if (_instance.Alive() is { } controls && CharacterManager.IsSteered && !Enumerable.Range(first, skills).Any(site => controls.GetSkillBtn(site).Alive() is { isCD: false }))
             controls.GetSkillBtn(first).Alive()?.GetCurSkillCD();
     }

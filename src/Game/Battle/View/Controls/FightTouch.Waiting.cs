@@ -245,6 +245,9 @@ public sealed partial class FightTouch
     /// <summary>Something forbids it, or it flies to somebody and nobody is there. While the hero is only knocked about it stays as it is: a press waits for them.</summary>
     private static bool IsOff(SkillBtnCD button) => (!button.IsEnabled || button.skillNode is { } skill && HasNobodyToReach(skill.site)) && CharacterManager.playerCS.Alive()?.pm is not { IsControlFree: false };
 
+    /// <summary>Until then a skill is what is asked for.</summary>
+    private float offeredUntil = float.MinValue;
+
     private void ShowWaiting(CharacterState? hero)
     {
         var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.Awaits(steered);
@@ -267,7 +270,7 @@ public sealed partial class FightTouch
             button.IsComing = button.isCD && IsStillToCome(skill.site);
             var waits = orders.Contains(skill.site);
             button.IsOrdered = button.IsComing || waits;
-            button.ShowWaiting(waits && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
+            button.ShowWaiting(waits && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak || Time.Seconds < offeredUntil));
         }
 
         if (skillRestore != null)

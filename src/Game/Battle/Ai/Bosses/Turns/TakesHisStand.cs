@@ -37,6 +37,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private bool hasRoom;
     private Does does;
 
+    /// <summary>Whoever has fallen to it was hit, though somebody else goes on.</summary>
+    private CharacterState? comesFor;
+
     /// <summary>Whoever is down to his last breath comes no more: empty is over. What he has begun he ends.</summary>
     protected bool HasShownAll => exchanges.Count == 0 || does == Does.Waits && Guest.hpPercent < GuestHealth.LastBreath;
 
@@ -126,6 +129,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         (does, laidAt, hasRoom) = (Does.Comes, Engine.Time.Seconds, false);
+        comesFor = hero;
         Come(hero, next);
     }
 
@@ -134,7 +138,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     {
         Settle();
         var isWon = exchanges.Count > 1 && IsStruckOff;
-        if (HasHit(hero))
+        if (hero != comesFor || HasHit(hero))
             Again(isWon);
         else if (Boss_AI.HasOnlyStriker && !isWon)
             ComeFor(hero);

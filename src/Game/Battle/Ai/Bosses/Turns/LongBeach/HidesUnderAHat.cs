@@ -32,9 +32,9 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Whoever stands so near to a hat means that, whichever way they look, and still does until another is so much nearer. Further off nobody has chosen yet.</summary>
     private const float AtHat = 2.2f, Stays = 0.2f;
 
-    /// <summary>So tall the one stands that a blow would lift, and so quickly. Before a blow from further off they all duck for so long; and they bow once one may guess.</summary>
+    /// <summary>So tall the one stands that a blow would lift, and so quickly; all others duck. Before a blow from further off all of them do for so long; and they bow once one may guess.</summary>
     private const float Stretches = 16, DuckSeconds = 0.45f;
-    private static readonly Vector3 Tall = new(1.08f, 1.4f, 1.08f), Low = new(1.1f, 0.5f, 1.1f);
+    private static readonly Vector3 Tall = new(1.1f, 1.5f, 1.1f), Low = new(1.1f, 0.5f, 1.1f);
 
     /// <summary>So much room a hat takes: nobody stands in one.</summary>
     private const float HatRoom = 0.85f;
@@ -301,7 +301,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
         foreach (var hat in hats)
         {
             hat.LocalScale = hat == his && Since < laughsUntil ? HatSize * new Vector3(1 + Shakes * MathF.Sin(Since * ShakePace), 1 - Shakes * MathF.Sin(Since * ShakePace), 1)
-                : Vector3.Lerp(hat.LocalScale, HatSize * (hat == meant ? Tall : Since < ducksUntil ? Low : Vector3.One), 1 - MathF.Exp(-Stretches * Time.Delta));
+                : Vector3.Lerp(hat.LocalScale, HatSize * (hat == meant ? Tall : meant != null || Since < ducksUntil ? Low : Vector3.One), 1 - MathF.Exp(-Stretches * Time.Delta));
         }
     }
 

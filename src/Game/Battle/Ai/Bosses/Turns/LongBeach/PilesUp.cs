@@ -38,8 +38,8 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private float worth, paid, tipsAt, leans, tipsFrom;
     private bool isLoaded;
 
-    /// <summary>Plain blows alone are too slow for it: it takes a skill, or a friend. Each time that he has thrown it half as much, a third as much will do, so that everybody who strikes ends him.</summary>
-    protected override int All => 20 / (1 + Mind.Missed);
+    /// <summary>Plain blows alone are too slow for it: it takes skills, or friends. Each time that he has thrown it less will do, so that everybody who strikes ends him.</summary>
+    protected override int All => (int)(16 / (1 + 0.4f * Mind.Missed));
 
     /// <summary>One sees it tip over.</summary>
     protected override bool IsDone => tipsAt > 0 && Since > tipsAt + TipsSeconds;

@@ -411,7 +411,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         missedAt = isTooSoon ? float.MinValue : Time.Seconds;
         Pose("laugh");
         Call();
-        nextAt = MathF.Max(nextAt, bouncesUntil + SeesRing); // never a ring to stay in on red ground to leave
+        nextAt = MathF.Max(nextAt, bouncesUntil + Pause); // never a ring to stay in on red ground to leave, nor before one has read what it has cost
     }
 
     /// <summary>The gull knows how it stands, and everybody who looks on is glad.</summary>

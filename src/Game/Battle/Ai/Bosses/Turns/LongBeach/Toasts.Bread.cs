@@ -30,7 +30,7 @@ internal sealed partial class Toasts
             breads.Add(bread);
         }
 
-        (tooSoon, hasCome) = (0, true);
+        tooSoon = 0;
         Pose("exclaim");
         Gasp("wait");
         Stoke();

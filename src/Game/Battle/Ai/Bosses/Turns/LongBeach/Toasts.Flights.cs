@@ -24,11 +24,6 @@ internal sealed partial class Toasts
     /// <summary>Whoever catches a slice leaps so far towards the fire for it.</summary>
     private const float Catches = 0.7f;
 
-    private const float ButterSize = 2.4f;
-
-    /// <summary>Whoever has stepped off the red has so long to come back before the first slice is golden.</summary>
-    private const float Returns = 0.6f;
-
     /// <summary>A friend draws back for so long before the wood flies.</summary>
     private const float DrawsBack = 0.35f, LogSize = 0.5f, SparksSeconds = 1;
 
@@ -110,7 +105,7 @@ internal sealed partial class Toasts
             bread.Position = Maths.Arc(from, to, FliesHigh, gone);
             bread.Angles = new Vector3(Spins * gone, 0, 0);
         }, static () => { }));
-        ComeDown(hero, costs, ends: isMet =>
+        ComeDown(hero, costs, isMet =>
         {
             if (!isMet)
             {
@@ -125,10 +120,10 @@ internal sealed partial class Toasts
     }
 
     /// <summary>Off the red, and back in time: nothing is held out before it has come down.</summary>
-    private void ComeDown(CharacterState hero, float costs, string? thing = null, float size = 1, Action<bool>? ends = null)
+    private void ComeDown(CharacterState hero, float costs, Action<bool> ends)
     {
         nextAt = Since + ComesBackIn + Pause;
-        ComeBackAt(hero, costs, thing, size, ends, Flattens);
+        ComeBackAt(hero, costs, ends: ends, flat: Flattens);
     }
 
     private void PutOnFace(CharacterState hero, SceneObject bread)
@@ -259,21 +254,11 @@ internal sealed partial class Toasts
         hasLanded = isGreat;
     }
 
-    /// <summary>Somebody around the fire can't wait, and throws their butter at whoever serves: first one hears it, and sees the slice fly.</summary>
-    private void Pelt()
+    /// <summary>Somebody around the fire can't wait for theirs.</summary>
+    private void CallForMore()
     {
-        nextAt = Since + FliesSeconds + Pause;
-        var first = Now.Batches[Math.Min(batch + 1, Now.Batches.Length - 1)].Slices.Min(static slice => slice.Brown);
         if (SceneBaseManager.instance.Alive()?.Hungry(given) is { } calls)
-            FightWords.Say(calls.Object, TI18N.GetLang("HungryThrows"), WordsSeconds);
-        Mind.CallLater(() =>
-        {
-            if (!IsOver && CharacterManager.Steered is { isDie: false } hero)
-            {
-                ComeDown(hero, hero.maxHp * Blamed, Butter, ButterSize);
-                nextAt = Since + Math.Max(0, ComesBackIn + Returns - first); // meanwhile the next is held out already, and is white
-            }
-        }, FliesSeconds);
+            FightWords.Say(calls.Object, TI18N.GetLang("HungryCalls"), WordsSeconds);
     }
 
     private void Feed(ModelRenderer happy)

@@ -46,8 +46,8 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private const int Helped = 2, Pair = 2;
     private const float Longer = 1.7f;
 
-    /// <summary>The fire is between him and whoever plays, with the bread over it: they come to their place at it before he begins. Friends wait at its sides, above the buttons.</summary>
-    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.8f, HerosBehind = 0.6f, AtPlace = 1, FriendsAside = 1.9f, FriendsBefore = 1.2f;
+    /// <summary>The fire is between him and whoever plays, with the bread over it: they come to it before he begins. Friends wait at its sides, above the buttons.</summary>
+    private const float Beside = 2, Behind = 0.7f, HerosBehind = 0.6f, FriendsAside = 1.9f, FriendsBefore = 1.2f;
 
     /// <summary>Whoever has stepped off the red comes back the shortest way, as near to the fire as this.</summary>
     private const float BackAt = 2.2f;
@@ -107,7 +107,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private Vector3? struck;
     private float greatAside, nextAt = Begins, struckAt, pressedAt = FightTouch.PressedAt;
     private int round, batch, given, tooSoon, fed, misses, burnt, stoked;
-    private bool hasLanded, hasCome;
+    private bool hasLanded;
 
     public override bool TakesBlows => true;
 
@@ -134,14 +134,14 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsInVain(CharacterState hero) => breads.Count == 0;
 
-    protected override string? Cry => misses > 0 && FightTouch.HeldFor > Holds && breads.Count > 0 ? "LetGoOfIt" : IsNow && Beckons == null && (Now.Batches[0].Slices.Length <= Pair || IsHelped) ? "CallNow" : null; // a row is quicker than one reads
+    protected override string? Cry => misses > 0 && FightTouch.HeldFor > Holds && breads.Count > 0 ? "LetGoOfIt" : IsNow && Beckons == null ? "CallNow" : null;
 
     public override bool IsAtHand => true;
 
     public override float LeftInDance => ForBlows;
 
-    /// <summary>First whoever plays comes to the fire by themselves.</summary>
-    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && (!hasCome || !IsNear(hero)) ? post : null;
+    /// <summary>Whoever isn't at the fire has a place there, on the shortest way.</summary>
+    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && !IsNear(hero) ? post : null;
 
     protected override float Waits => 90;
 
@@ -173,7 +173,8 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
         end = Middle + aside * Beside;
         Mind.PutUp(Middle - aside * Beside + way * Behind);
         Guest.Object.FaceTo(Middle - way * Beside); // and we see his face
-        post = ShowRing(Ground(Middle + aside * HerosAside + way * HerosBehind, 1, Middle));
+        post = ShowRing(Middle);
+        post.Active = false;
         Stare(true);
     }
 
@@ -188,8 +189,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
                 flights.Remove(flight);
         }
 
-        hasCome |= Between(hero.Object.Position, post.Position) < AtPlace;
-        if (hasCome && !post.Active && Beckons != null)
+        if (!post.Active && Beckons != null)
             post.Position = Ground(Middle + Way(Middle, hero.Object.Position, IntoPicture) * BackAt, 1, Middle) with { Y = post.Position.Y };
         post.Active = Beckons != null;
         var isSkill = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1;
@@ -301,7 +301,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
 
         misses = 0;
         if (round > 0 && !IsGreat)
-            Pelt();
+            CallForMore();
         if (++batch < Now.Batches.Length)
             return;
         (round, batch, given, nextAt) = (round + 1, 0, IsGreat ? given : 0, Math.Max(nextAt, Since + BetweenRounds));
