@@ -5,17 +5,20 @@ namespace Harbour.Game;
 
 /// <summary>Ants carry off a melon, all of them under it, and nobody knows who steers. Whoever trips one up has it come down on the others; even then they don't let go.
 /// Then they push it at whoever it was. If it misses it comes back, and bowls them over.</summary>
-/// <param name="load">What they carry; its middle is its origin.</param>
-/// <param name="wide">So many stand in each of their two rows: broad ones are fewer.</param>
-internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.25f, int wide = 3) : CrowdAct
+internal sealed class CarriesAMelon : CrowdAct
 {
+    private const float Size = 1.25f;
+
+    /// <summary>So many stand in each of their two rows.</summary>
+    private const int Wide = 3;
+
     private const float Larger = 1.33f, Gap = 0.56f, Sway = 1.3f, Pace = 0.8f, Follows = 5;
 
     private const float Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Ripples = 0.04f, Lies = 2.3f;
     private const float RollsAway = 2.6f, RollSeconds = 0.8f, SaysEvery = 4.5f, Costs = 0.4f, Left = 0.3f;
 
     /// <summary>They come up behind it, and lean on it; then it rolls so far beyond the hero, and needs so long for a pace.</summary>
-    private const float Comes = 3.4f, GathersFor = 1.5f, AimSeconds = 1.7f, Beyond = 2.2f, SecondsOfPace = 0.13f, Wide = 0.95f;
+    private const float Comes = 3.4f, GathersFor = 1.5f, AimSeconds = 1.7f, Beyond = 2.2f, SecondsOfPace = 0.13f, Lane = 0.95f;
 
     /// <summary>They pull it back from whoever stands at it: it needs a run-up, and one sees where it goes.</summary>
     private const float RunUp = 2.4f;
@@ -41,9 +44,6 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     private bool hasMet;
     private int met;
 
-    /// <summary>It is aimed at where the hero will be: who only walks on meets it.</summary>
-    public bool LooksAhead { get; init; }
-
     public override float RoomAbove => 2;
 
     protected override string? Tip => AreBack ? null : "TripOneUp";
@@ -52,20 +52,20 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
     protected override bool ComesBack => true;
 
-    protected override int Least => wide;
+    protected override int Least => Wide;
 
-    protected override int LeastGetEven => wide;
+    protected override int LeastGetEven => Wide;
 
     /// <summary>One sees each under it.</summary>
-    public override int AtMost => 2 * wide;
+    public override int AtMost => 2 * Wide;
 
     protected override void Begin()
     {
         (middle, ahead, way) = (Nearer, Ahead, Maths.RightOf(Ahead));
         Grow(Crowd, Larger);
         for (var n = 0; n < Crowd.Count; n++)
-            Put(Crowd[n], middle + InRanks(n, wide, Gap, ahead));
-        melon = Show(load, middle, size);
+            Put(Crowd[n], middle + InRanks(n, Wide, Gap, ahead));
+        melon = Show("great_melon", middle, Size);
         thick = ThirdCamera.HeightOf(melon);
         melon.Position += Vector3.UnitY * (thick + Top);
         melon.LookAt(melon.Position + ahead);
@@ -78,7 +78,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     {
         var at = middle + way * (Sway * MathF.Sin(Time.Seconds * Pace));
         for (var n = 0; n < Crowd.Count; n++)
-            Station(Crowd[n], at + InRanks(n, wide, Gap, ahead));
+            Station(Crowd[n], at + InRanks(n, Wide, Gap, ahead));
         var under = Crowd.Aggregate(Vector3.Zero, static (sum, one) => sum + ThirdCamera.FootOf(one.Object)) / Crowd.Count;
         melon.Position = Vector3.Lerp(melon.Position, under + Vector3.UnitY * (thick + Top + Bob * MathF.Sin(Time.Seconds * RockPace * 2)), Math.Min(1, Follows * Time.Delta));
         melon.LocalAngles = melon.LocalAngles with { Z = Rocks * MathF.Sin(Time.Seconds * RockPace) };
@@ -171,7 +171,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
         melon.LocalAngles = new Vector3(turned + (share > 0 ? 0 : Rocks * MathF.Sin(Time.Seconds * RockPace * 2)), Maths.Bearing(way), 0);
 
-        var behind = melon.Position - Vector3.UnitY * thick - way * (thick + Gap * (1 + (Crowd.Count - 1) / wide / 2f));
+        var behind = melon.Position - Vector3.UnitY * thick - way * (thick + Gap * (1 + (Crowd.Count - 1) / Wide / 2f));
         RunTo(behind, share > 0 ? 1 / SecondsOfPace * 1.4f : Comes);
         if (share < 1)
             return;
@@ -220,7 +220,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     {
         foreach (var (n, one) in Crowd.Index())
         {
-            Put(one, Maths.MoveTowards(one.Object.Position, place + InRanks(n, wide, Gap, -way), pace * Time.Delta));
+            Put(one, Maths.MoveTowards(one.Object.Position, place + InRanks(n, Wide, Gap, -way), pace * Time.Delta));
             one.pm?.RotateTo(one.Object.Position + way);
         }
     }
@@ -237,17 +237,10 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     private void Aim(CharacterState hero)
     {
         var (place, meets) = (melon.Position - Vector3.UnitY * thick, hero.Object.Position);
-        if (LooksAhead && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && meant != Vector3.Zero)
-        {
-            var on = meets + Vector3.Normalize(meant) * (hero.moveSpeed * AimSeconds);
-            meets = Navigation.Ray(meets, on, out var wall, Navigation.WalkMask) ? wall.Position : on;
-            way = Way(place, meets, way);
-        }
-
         var reaches = BattleUtil.V3ToV2Dis(place, meets);
         (from, to, hasMet) = (melon.Position, Navigation.Ray(place, place + way * (reaches + Beyond), out var edge) ? edge.Position + Vector3.UnitY * thick : melon.Position + way * (reaches + Beyond), false);
         rollsAt = Time.Seconds + AimSeconds - reaches * SecondsOfPace; // it is there as the red says
-        AimAt(hero, Crowd[0], place, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide, reaches + Beyond), Maths.Bearing(way));
+        AimAt(hero, Crowd[0], place, AimSeconds, isMet => hasMet = isMet, new Vector2(Lane, reaches + Beyond), Maths.Bearing(way));
     }
 
     private void LieThere()

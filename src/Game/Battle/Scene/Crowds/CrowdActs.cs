@@ -34,7 +34,7 @@ internal static class CrowdActs
         (107, 2) => (new WaitsInLine(), Chest + Gull),
         (109, 1) => (new WearsOneCoat { GetsEven = Revenge.Charges }, Crab),
         (109, 2) => (new FillsTheCoats { GetsEven = Revenge.Heap }, CoatStand + Crab),
-        (117, 1) => (new CarriesAMelon("beach_boat", 1.3f, wide: 2) { Own = "OfTheTide", LooksAhead = true }, Driftwood),
+        (117, 1) => (new RowsOnLand { GetsEven = Revenge.Charges }, Driftwood),
         (117, 2) => (new RocksASeesaw(), Driftwood + " " + Crab),
         (119, 2) => (new SitsAtTable { GetsEven = Revenge.Heap, Own = "AtTable" }, Gull),
         (119, 1) => (new PassesPlates(), Crab),
