@@ -144,12 +144,12 @@ public abstract partial class HeroTeamScene
     }
 
     /// <summary>The guest has hit whoever steers, in his own game or on any other red ground. The first time is how one learns what that does; the second one costs the star, also if one has outwitted him by then.</summary>
-    private void NoteHit(Boss_AI? guest)
+    private void NoteHit(Boss_AI guest)
     {
         if (Bell.IsHeard)
             return; // nobody can be hurt then
-        guest.Alive()?.Judge(false);
-        if (isFinish || Asked != Feats.Trick || Time.Seconds < hitAt + OneHit)
+        guest.Judge(false);
+        if (isFinish || IsOnlyOnTheWay || Asked != Feats.Trick || Time.Seconds < hitAt + OneHit)
             return;
         (hitAt, hits) = (Time.Seconds, hits + 1);
         if (hits == 1)
@@ -164,8 +164,8 @@ public abstract partial class HeroTeamScene
         : mind.Turn is { } turn ? turn.GetType().Name
         : $"{blow?.skill_id}";
 
-    /// <summary>He has done so from afar, while the waves before him are fought: it was he all the same.</summary>
-    internal void NoteHitFromAfar() => NoteHit(null);
+    /// <summary>Nobody fights him yet: whom he meets on the way to where he will wait hasn't heard of the star.</summary>
+    protected virtual bool IsOnlyOnTheWay => false;
 
     /// <summary>What a star of a level asks for, in the same words wherever one reads of it; before a guest with a game of his own that is to be hit by him once at most. How to outwit him the corner says in the fight.</summary>
     internal static string Asks(SceneNode level, int star) =>

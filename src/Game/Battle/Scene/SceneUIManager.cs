@@ -161,6 +161,7 @@ public partial class SceneUIManager : Component
     {
         foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", "teamboss", "Words", "Speech", Replay])
             Show(part, false);
+        callEntrance.Alive()?.Object.Active = false;
         if (callTip != null)
             callTip.End();
     }

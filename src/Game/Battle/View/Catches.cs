@@ -128,6 +128,8 @@ internal sealed class Catches
         if (one.Head is not var (on, at))
         {
             var crown = one.Catcher.Crown;
+            if (crown.On > Bone.Head) // whose eyes stand on stalks carries it on their back
+                crown = (Bone.Hips, one.Catcher.Foot with { Y = crown.At.Y });
             Matrix4x4.Invert(one.Catcher.DrawnAt(crown.On), out var fromHead);
             one.Head = (on, at) = (crown.On, Vector3.Transform(crown.At - Vector3.UnitY * Sinks, fromHead));
         }

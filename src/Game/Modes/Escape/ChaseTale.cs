@@ -48,11 +48,11 @@ internal sealed class ChaseTale : Component, IDeed
 
     public string? Asks => IsSliding ? null : TI18N.GetLang(kind.Asks);
 
-    /// <summary>Where she runs into them by herself that is said while she is about to, and not while she is far behind.</summary>
-    public bool Works => !Charges || IsAiming;
+    /// <summary>Where she runs into them by herself that is said shortly before she does, and not while there are none.</summary>
+    public bool Works => !Charges || IsNearCrates;
 
-    /// <summary>She has locked on to one.</summary>
-    public bool IsAiming { get; set; }
+    /// <summary>Some stand a little way ahead of her.</summary>
+    public bool IsNearCrates { get; set; }
 
     public (float Done, int All) Progress => (stacks, Stacks);
 

@@ -69,6 +69,8 @@ public partial class SceneToEscape : HeroTeamScene
 
     protected override SceneType OwnType => SceneType.ES;
 
+    protected override bool IsOnlyOnTheWay => !canFight;
+
     public override void InitScene()
     {
         instance = this;

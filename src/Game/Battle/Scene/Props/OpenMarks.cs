@@ -125,12 +125,7 @@ internal sealed class OpenMarks : Component
         GameLibrary.SetSkillDamageCharaData(ref worth, row, by);
         worth!.skill_Damage = row.GetSkillBattleValue(by.CharData!);
         foreach (var hero in SceneBaseManager.instance!.friendly.Where(unit => !unit.isDie && mark.Covers(unit.Object.Position)).ToArray())
-        {
-            var before = hero.currentHp;
             hero.HitForAtLeast(hero == steered ? (int)(Hurts * hero.maxHp) : 0, row, by, worth);
-            if (hero == steered && hero.currentHp < before)
-                (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteHitFromAfar();
-        }
 
         if (rolls)
             return;

@@ -20,7 +20,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     public const float RoundPool = 6.2f;
 
     /// <summary>How close one has to come to the pump and to the brim of the pool, and to her back: one touches it. The ring lies so far behind her.</summary>
-    private const float AtPump = 0.85f, AtPool = 0.75f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f, AtHandle = 0.95f;
+    private const float AtPump = 1.3f, AtPool = 0.75f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f, AtHandle = 0.95f;
 
     /// <summary>She leaps out to where the hero is no nearer than this.</summary>
     private const float Room = 2, Elsewhere = 60;
@@ -54,8 +54,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
 
-    /// <summary>Who rolls past the pump as near as this rams it with her bow, and bounces off. It leans so far from then on, in degrees, and what it spits out flies so long, so high.</summary>
-    private const float Rams = 1.1f, Bow = 0.8f, BehindPump = 1.4f, Bounces = 0.8f, BounceSeconds = 0.35f, BounceHigh = 0.5f, Bent = 35, SpitSeconds = 0.7f, SpitHigh = 2.6f;
+    /// <summary>Who rolls past the pump as near as this rams it with her bow, and bounces off. Somebody is wanted behind it; for whoever stands anywhere as near to it as that she makes straight for it. It leans so far from then on, in degrees, and what it spits out flies so long, so high.</summary>
+    private const float Rams = 1.1f, Bow = 0.8f, BehindPump = 1.4f, BesidePump = 2.3f, Bounces = 0.8f, BounceSeconds = 0.35f, BounceHigh = 0.5f, Bent = 35, SpitSeconds = 0.7f, SpitHigh = 2.6f;
 
     private const string Splash = "Effect/Prefabs/Monster/drenched";
 
@@ -257,14 +257,16 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             return;
         }
 
-        Guest.Object.FaceTo(hero.Object.Position);
+        var goal = IsStuck && Between(hero.Object.Position, pump.Position) < BesidePump ? pump.Position : hero.Object.Position;
+        Guest.Object.FaceTo(goal);
         CoverFrom(here);
         if (filled > 0 && Time.Seconds < restsUntil || !EffectBossWarn.HasBreath)
             return;
-        var off = BattleUtil.Flat(hero.Object.Position - here);
+        var off = BattleUtil.Flat(goal - here);
         var way = off.Length() > 0.1f ? Vector3.Normalize(off) : side;
         (from, to, rollsAt, toldAt) = (here, EndOf(way, Math.Min(RollsAtMost, off.Length() + RollsBeyond)), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
-        Say("SheWantsMore", AimSeconds);
+        if (filled > 0)
+            Say("SheWantsMore", AimSeconds);
         lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + Boss_AI.SecondsFor(here, to, RollSeconds), Maths.Bearing(way), size: new Vector2(LaneHalf, IsStuck && MeetsPump(here, way) is { } far ? far : Between(here, to)));
         lane.FillIn(AimSeconds);
     }

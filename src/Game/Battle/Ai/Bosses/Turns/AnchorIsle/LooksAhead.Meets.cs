@@ -9,8 +9,8 @@ internal sealed partial class LooksAhead
     /// <summary>Below this share of her health she meets her. They stand so far from the middle, and are there so soon.</summary>
     private const float MeetsBelow = 0.74f, Away = 2.5f, GatherSeconds = 0.9f;
 
-    /// <summary>So near to the middle somebody is wanted, for so long. Whoever doesn't come, or strikes instead, has them come to them; and who has been run over so often needn't do it any more.</summary>
-    private const float Near = 1, Reads = 0.4f, ReadsOrder = 1.2f, WaitsAtMost = 5, FromMiddle = 1.6f;
+    /// <summary>Somebody is wanted between them, for so long: so far beside their line, and as near to one of them as that, still counts. Whoever doesn't come, or strikes instead, has them come to them; and who has been run over so often needn't do it any more.</summary>
+    private const float Beside = 2, FromHer = 0.7f, Reads = 0.4f, ReadsOrder = 1.2f, WaitsAtMost = 5, FromMiddle = 1.6f;
     private const int MostMisses = 3;
 
     /// <summary>She is in the picture before one reads of her.</summary>
@@ -29,12 +29,15 @@ internal sealed partial class LooksAhead
     private int misses;
     private bool hasMet, isComing, isUp;
 
+    /// <summary>Whoever stands there already isn't sent there.</summary>
+    private bool IsAwaited => CharacterManager.Steered is { } hero && !IsBetween(hero.Object.Position);
+
     private bool IsRunning => does == Does.Charges && Gone > aims - RunSeconds;
 
     protected override string? Tip => does switch
     {
         Does.Gathers or Does.Falls or Does.SetsOff or Does.GoesRound => "", // first one sees it
-        Does.Waits => "TurnBetweenLadies",
+        Does.Waits => IsAwaited ? "TurnBetweenLadies" : "",
         Does.Charges => "TurnStepAside",
         Does.LiesDown => "TurnNowYou",
         Does.SeesABack => "PushOne",
@@ -68,7 +71,7 @@ internal sealed partial class LooksAhead
     private void Meet(CharacterState hero)
     {
         var here = hero.Object.Position;
-        ring.Active = does is Does.Gathers or Does.Waits;
+        ring.Active = does is Does.Gathers or Does.Waits && IsAwaited;
         if (does != Does.LiesDown)
             StandBack();
         switch (does)
@@ -81,7 +84,7 @@ internal sealed partial class LooksAhead
                 break;
             case Does.Waits:
                 Walk(1);
-                nearSince = Between(here, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
+                nearSince = !IsBetween(here) ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
                 if (isComing || nearSince > 0 && Time.Seconds > nearSince + Reads)
                     Aim(here);
                 else if (Gone > WaitsAtMost || Gone > ReadsOrder && Strikes(hero))
@@ -131,6 +134,13 @@ internal sealed partial class LooksAhead
         yaw = yawBefore = Maths.Bearing(BattleUtil.Flat(she - Guest.Object.Position));
         Guest.Object.Angles = new Vector3(0, yaw, 0);
         rival!.Angles = new Vector3(0, Maths.Bearing(BattleUtil.Flat(other - rival.Position)), 0);
+    }
+
+    /// <summary>They line up with whoever stands there.</summary>
+    private bool IsBetween(Vector3 here)
+    {
+        var off = BattleUtil.Flat(here - ring.Position);
+        return MathF.Abs(Vector3.Dot(off, Ahead)) < Away - FromHer && MathF.Abs(Vector3.Dot(off, Maths.RightOf(Ahead))) < Beside;
     }
 
     private void ComeTo(Vector3 here)

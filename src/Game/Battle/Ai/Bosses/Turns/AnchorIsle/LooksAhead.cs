@@ -15,7 +15,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>What a blow on her back costs her, of all health; a skill counts twice.</summary>
     private const float Felt = 0.02f;
 
-    /// <summary>Blows leave her so much: that is for her last way round.</summary>
+    /// <summary>Blows leave her so much: that is for her last way round, on which nothing else than the row is her end.</summary>
     private const float Sliver = 0.1f;
 
     /// <summary>From so near one reaches her, or with a bow; whoever strikes from a step or two further leaps at her, to so near: in front of her, too, and learns that it slides off. So far round one has to be.</summary>
@@ -71,6 +71,10 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     public override bool TakesBlows => true;
 
     public override bool TakesCalled => does is Does.Stands or Does.Aims or Does.Marches or Does.LiesDown;
+
+    public override float LeftByBlows => Sliver / 2;
+
+    public override float LeftInDance => LeftByBlows;
 
     public override bool LooksAway => true;
 
