@@ -220,7 +220,7 @@ public sealed class EffectBossWarn : EffectBase
     private static bool IsCovered => GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || Scenery.Current.ShowsLast;
 
     /// <summary>For what takes no more than a step to leave, nobody needs that breath: they stand on their feet, on free ground.</summary>
-    internal static bool IsFreeToAim => !IsWantedElsewhere && !IsCovered && CharacterManager.Steered is { isDie: false } hero && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);
+    internal static bool IsFreeToAim => !IsWantedElsewhere && !IsCovered && CharacterManager.Steered is { isDie: false } hero && !hero.IsThrownOff && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);
 
     private static bool IsWantedElsewhere => (StoryRules.IsPlayed && CharacterManager.Steered is { } hero
         && Time.Seconds < CharacterManager.SteppedAt + Stays && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
