@@ -64,6 +64,7 @@ public sealed class EffectBossWarn : EffectBase
     private bool hasSaved;
 
     private static float Danced => HomeBell.Current?.Danced ?? 0;
+    private float DancedSince => Danced - danced;
 
     /// <summary>When it came down, and whether on whoever steers.</summary>
     private float landedAt = float.MinValue;
@@ -130,7 +131,7 @@ public sealed class EffectBossWarn : EffectBase
     public int Number { get; private set; }
 
     /// <summary>When the blow lands, in <see cref="Time.Seconds"/>.</summary>
-    public float Lands => waits ? MathF.Max(landsAt + Danced - danced, HomeBell.Current?.SeenBy ?? 0) : landsAt;
+    public float Lands => waits ? MathF.Max(landsAt + DancedSince, HomeBell.Current?.SeenBy ?? 0) : landsAt;
 
     /// <summary>What its maker was up to as it was laid: who knows that knows what comes.</summary>
     public string Trick { get; private set; } = "";
@@ -577,7 +578,7 @@ public sealed class EffectBossWarn : EffectBase
         wasSeen = !isBrokenOff && (wasSeen || IsNext || Lands < Time.Seconds + Soon);
         IsSeen = wasSeen && !HomeBell.IsDance; // nobody can be hurt then; whatever still lies there afterwards is seen again
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
-            (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt || waits && HomeBell.IsDance ? 0 : pace);
+            (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt + (waits ? DancedSince : 0) || waits && HomeBell.IsDance ? 0 : pace);
         if (!IsSeen)
             return;
         if (Time.Seconds < freed.Until)
