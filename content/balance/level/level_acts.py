@@ -268,7 +268,7 @@ SCENES = {
           stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", himself(), in_turn(himself(), himself(), breath=9))),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
-          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", in_turn(shower(), himself(at=4)), himself())),  # his water is gone by then
+          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", shower(), shower(), himself())),
     # 1-8: Somebody, Still Toasting, whose whole fight is a rhythm
     115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
           stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", thrown(1), thrown(1), thrown(1))),

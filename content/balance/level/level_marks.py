@@ -214,8 +214,8 @@ def tiles(times):
 
 
 def shower():
-    """Water to all four sides, one of them where one stands: in between."""
-    return all_of(*(lay(LINE, GUEST, wide=0.65, long=5, yaw=turn) for turn in (0, 90, 180, 270)))
+    """Water to three sides, one of them where one stands: in between there is room."""
+    return all_of(*(lay(LINE, GUEST, wide=0.65, long=5, yaw=turn) for turn in (0, 120, 240)))
 
 
 def thrown(times):

@@ -198,6 +198,13 @@ public partial class SceneNewbieGuide
         worn.Destroy();
     }
 
+    /// <summary>Whoever has just begun their greatest skill is busy with it, and no hat comes through that.</summary>
+    private void SpareWhoCasts(CharacterState hero)
+    {
+        if (thrown != null && hero.mCurSkillStatus == SkillStatus.skill4)
+            CatchHat();
+    }
+
     /// <summary>He has had enough, or is painted, and what is still in the air comes down on nobody.</summary>
     private void CatchHat()
     {

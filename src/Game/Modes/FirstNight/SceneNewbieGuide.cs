@@ -135,6 +135,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
             CallLater(RefreshSpawn, BetweenWaves);
         }
 
+        SpareWhoCasts(hero);
         Teach(hero);
     }
 

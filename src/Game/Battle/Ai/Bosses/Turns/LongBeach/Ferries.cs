@@ -17,7 +17,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private const int Latecomers = 2;
 
     /// <summary>Wood swells: so large he grows, and there is room on his back. That is a share of his height; whoever sails him stands behind his face, the others behind them, so far to each side.</summary>
-    private const float Swells = 1.25f, Back = 0.62f, BehindFace = 0.12f, Behind = 0.42f, Aside = 0.42f;
+    private const float Swells = 1.25f, Back = 0.62f, BehindFace = 0.12f, Behind = 0.42f, Aside = 0.54f;
 
     /// <summary>He swims faster than heroes run in a fight, and turns slowly. A blow on the way paddles, a skill does so for ten; the water soon holds him up again.</summary>
     private const float Swims = 1.4f, Turns = 5, StraightOn = 0.85f, Paddles = 2, Surges = 6, Drag = 4;

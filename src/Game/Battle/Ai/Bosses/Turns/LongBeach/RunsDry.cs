@@ -4,30 +4,39 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He is full of bath water, and that is what his bar goes by. A blow of the player's makes a leak: he slams his shutters, it drips, the ground shows where all of it will shoot out, and as soon as the player is off that it does.
-/// Whoever still stands there in the end is the plug, and nothing is lost. Else it drives him across the beach and leaves him dizzy, and smaller. The first leak is in front, the next goes right through him, and the third spins him round.
-/// Whoever runs after him meanwhile makes more holes: each blow is one, and it runs the longer.
+/// He is full of bath water, and that is what his bar goes by. A large plug keeps it in, past which it squirts. A blow of the player's knocks that out: he slams his shutters, it drips, the ground shows where all of it will shoot out, and as soon as the player is off that it does.
+/// Whoever still stands there in the end is the plug, and nothing is lost. Else it drives him across the beach and leaves him dizzy, and smaller. The first leak is in front, the next spins him round.
+/// Whoever runs after him meanwhile makes more holes: each blow is one, and it runs the longer. Without any he is a doll's house, and each blow sends him over the grass like a ball.
 /// </summary>
 internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Leaks = 3;
+    private const int Leaks = 2;
 
     /// <summary>So many times as large as usual he is with all his water, and without any: never so large that one loses one's own hero beside him.</summary>
     private const float Full = 1, Empty = 0.5f;
 
-    /// <summary>One reads what to do, and sees him shut. Then it drips for so long at most, longer for whoever has been the plug, and then it shoots for so long. One blow makes one leak.</summary>
-    private const float DripsAtLeast = 0.9f, Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 1.3f, Pause = 0.3f;
+    /// <summary>One reads what to do, and sees him shut. Then it drips for so long at most, longer for whoever has been the plug, and then it shoots for so long. One blow makes one leak, once one has seen the plug for a moment.</summary>
+    private const float DripsAtLeast = 0.9f, Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 1.3f, Holds = 0.8f;
 
     /// <summary>So long each hole has it run on, and all of them at most; one blow in so long is one. Each costs him so much, and squirts so far, to this side and to that: nobody is in its way.</summary>
-    private const float RunsOn = 0.6f, RunsAtMost = 3f, BetweenHoles = 0.3f, HoleCosts = 0.02f, Squirts = 1, FirstTurn = 75, NextTurn = 25;
+    private const float RunsOn = 0.6f, RunsAtMost = 2f, BetweenHoles = 0.3f, HoleCosts = 0.01f, Squirts = 1, FirstTurn = 75, NextTurn = 25;
 
     /// <summary>His shutters are before his face, and fly off with the first of the water.</summary>
-    private const string Shutters = "bath_shutters";
+    private const string Shutters = "bath_shutters", Cork = "bath_plug";
     private const float ShuttersHigh = 1.6f, ShuttersFly = 0.6f, ShuttersFar = 2;
-    private static readonly Vector3 AtWindow = new(0, 0.84f, 0.64f);
+    private static readonly Vector3 AtWindow = new(0, 0.84f, 0.64f), AtDoor = new(0, 0.22f, 0.62f);
 
-    /// <summary>How far the water reaches, less where it goes all round, how wide its mark is to each side, and how far outside one stands well.</summary>
-    private const float Long = 2.9f, AllRound = 1.55f, Wide = 0.65f, Outside = 0.55f;
+    /// <summary>It squirts past the plug, so far and so strongly. The plug flies out like a shot.</summary>
+    private const float SquirtsPast = 0.9f, SquirtsStrongly = 0.4f, PlugHigh = 2.2f, PlugFlies = 0.8f, PlugFar = 2.6f;
+
+    /// <summary>He has so many: among more one wouldn't find him.</summary>
+    private const int Ducks = 9;
+
+    /// <summary>The doll's house is there for blows for so long at most, and until he has so much left; each sends it so far, one in so long, no nearer to the rim of his floor.</summary>
+    private const float SmallSeconds = 8, SmallUntil = 0.28f, SentFar = 1.7f, SentEvery = 0.3f, SentWithin = 2.4f;
+
+    /// <summary>How far the water reaches at least, less where it goes all round, how wide its mark is to each side, and how far outside one stands well. Whoever shoots is reached, too: last he comes so near to them.</summary>
+    private const float Long = 2.9f, AllRound = 1.55f, Wide = 0.65f, Outside = 0.55f, Beside = 1.1f;
 
     /// <summary>How much of its strength and of its way one sees as it begins to drip, and just before it shoots.</summary>
     private const float Trickle = 0.35f, Gushes = 0.75f, Near = 0.2f, Halfway = 0.4f;
@@ -41,39 +50,42 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>What the water costs whoever is the plug, of all health, and so much more each time.</summary>
     private const float Costs = 0.11f, Dearer = 0.03f;
 
-    /// <summary>A leak costs him so much, and at least what brings him down to a share of all: the last quarter is for the player's own blows. Until then they bring him no further than this.</summary>
-    private const float LeakCosts = 0.07f, ForBlows = GuestHealth.BeforeStand;
+    /// <summary>A leak costs him so much, and at least what brings him down to a share of all: that is for blows at the doll's house. Until then they bring him no further than this.</summary>
+    private const float LeakCosts = 0.04f, ForBlows = GuestHealth.BeforeStand;
 
     /// <summary>Nobody strikes him for so long, and he can't hold it any more.</summary>
-    private const float HoldsIt = 3.5f;
+    private const float HoldsIt = 4f;
 
     /// <summary>While he is dizzy he goes round on his edge like a coin, and each blow sets him going anew: so far, so fast, for so long.</summary>
     private const float Teeters = 0.022f, Further = 0.045f, StruckSeconds = 0.6f, TeetersPace = 400;
 
-    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 0.6f, HeardAfter = 2.4f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, DuckAside = 35, SplashEvery = 0.2f, SplashSeconds = 1;
+    private const float WordsSeconds = 1.8f, DizzySeconds = 2.4f, SmallAfter = 0.6f, DrySeconds = 0.8f, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, DuckAside = 35, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard", Steam = "Effect/Prefabs/Item/bath-steam";
 
     /// <summary>It is hot: it steams from where it comes out to where it comes down.</summary>
     private const float SteamSeconds = 1.5f, SteamsAt = 0.55f;
 
     /// <summary>What he says at each leak and when it has run out, and if there is water left; to the plug he has three things to say.</summary>
-    private const int Plug = 7, Dry = 6, Plugs = 3;
+    private const int Plug = 5, Dry = 4, Plugs = 3;
 
     private readonly string[] words = TI18N.GetLang("RunsDryWords").Split('|');
     private Jet[] jets = [];
     private readonly List<(Jet Jet, float Turn)> holes = [];
     private readonly List<(SceneObject Duck, Vector3 From, Vector3 To, float Since)> ducks = [];
-    private readonly List<EffectBossWarn> marks = [];
+    private EffectBossWarn mark = null!;
     private SceneObject aside = null!;
-    private SceneObject? shutters;
+    private SceneObject? shutters, plug;
     private Vector3 source, way;
-    private float begunAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash, struckAt;
+    private float begunAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash, struckAt, reaches, pluggedAt;
     private int lost, plugged;
     private bool isPlugged, isTeetering, isAtRim;
 
     public override bool IsThere => true;
 
     public override bool IsFelt => true;
+
+    /// <summary>What the next leak is worth stays for it.</summary>
+    public override float LeftByBlows => lost == Leaks ? 0 : ShareAfter(lost + 1) + LeakCosts;
 
     public override bool ShowsFace => leaksAt == 0;
 
@@ -96,14 +108,15 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Glance => 0; // it is all he has
 
-    protected override bool IsDone => lost == Leaks && Time.Seconds > dryAt + DuckFlies;
+    protected override bool IsDone => lost == Leaks && Time.Seconds > dryAt + DuckFlies && !Mind.IsLyingOpen;
+
+    /// <summary>Until it drips the plug is what there is to strike.</summary>
+    protected override string? Tip => leaksAt == 0 ? lost == Leaks ? "" : null : endsAt == 0 ? "TurnLetOut" : "";
 
     private bool IsLast => lost == Leaks - 1;
 
     /// <summary>The first time it comes out in front only, then on both sides.</summary>
-    private int Holes => lost == 0 ? 1 : 2;
-
-    private float Far => IsLast ? AllRound : Long;
+    private int Holes => IsLast ? 2 : 1;
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
@@ -116,7 +129,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         begunAt = Time.Seconds;
         Mind.Grow(Full, stays: true);
         aside = Goal(Middle);
-        marks.AddRange([aside.AddComponent<EffectBossWarn>(), aside.AddComponent<EffectBossWarn>()]);
+        mark = aside.AddComponent<EffectBossWarn>();
         jets = [MakeJet(), MakeJet()];
         Guest.OnBeAttack += Leak;
     }
@@ -132,17 +145,20 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         if (leaksAt == 0)
         {
             ComeBack(); // until it drips, friends strike him, too
-            Guest.Object.FaceTo(hero.Object.Position);
+            Guest.Object.LookAt(Guest.Object.Position + FromTheSide(Way(Guest.Object.Position, hero.Object.Position, -IntoPicture)));
+            if (plug == null)
+                (plug, pluggedAt) = (PutOn(Cork, Bone.Chest, AtDoor), Time.Seconds);
+            jets[0].Flow(plug.Position, plug.Position + Guest.Object.Forward * SquirtsPast - Vector3.UnitY * plug.Position.Y, SquirtsStrongly);
             if (Time.Seconds > MathF.Max(begunAt, dryAt + DizzySeconds) + HoldsIt)
                 Leak(hero);
             return;
         }
 
         StandBack();
-        if (Time.Seconds < shootsAt && Time.Seconds > leaksAt + DripsAtLeast && marks.Exists(static mark => mark.HasBeenLeft) && !marks.Exists(mark => mark.Meets(hero)))
+        if (Time.Seconds < shootsAt && Time.Seconds > leaksAt + DripsAtLeast && mark.HasBeenLeft && !mark.Meets(hero))
         {
             shootsAt = Time.Seconds; // nobody waits for what they have understood
-            marks.FindAll(static mark => !mark.IsFree).ForEach(static mark => mark.Land());
+            mark.Land();
         }
 
         var isOut = Time.Seconds >= shootsAt;
@@ -163,6 +179,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Guest.OnBeAttack -= Leak;
         ComeBack();
         Open();
+        plug.Alive()?.Destroy();
         aside.Destroy();
         foreach (var jet in jets.Concat(holes.Select(static one => one.Jet)))
             jet.Clear();
@@ -170,9 +187,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         if (IsDone)
         {
             Mind.Left.AddRange(ducks.Select(static one => one.Duck));
-            Mind.CallLater(() => Mind.Speak(words[Dry - 1], WordsSeconds), SmallAfter);
             Mind.LieLow("spent", DrySeconds, Vector3.UnitZ, 0);
-            Mind.Health.HoldOut(HeardAfter); // nobody is beaten before one has looked for him
             return;
         }
 
@@ -206,19 +221,24 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
                 Say("BathIsStruck", WordsSeconds);
         }
 
+        if (lost == Leaks && Mind.IsLyingOpen && attacker == CharacterManager.Steered && IsNewBlow(SentEvery))
+            SendOver(attacker);
         if (IsRunningOut && attacker == CharacterManager.Steered && IsNewBlow(BetweenHoles))
             Pierce();
-        if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? RedCircle : RedLane) is not { } row)
+        if (attacker != CharacterManager.Steered || leaksAt > 0 || plug == null || Time.Seconds < pluggedAt + Holds || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? RedCircle : RedLane) is not { } row)
             return;
         source = Guest.Object.Position;
         way = Way(source, attacker.Object.Position, -IntoPicture);
+        var off = Between(source, attacker.Object.Position);
+        if (IsLast && off > AllRound)
+            Mind.Move(source = Ground(attacker.Object.Position - way * Beside, 1, source)); // who shoots has him beside them
+        reaches = IsLast ? AllRound : MathF.Max(Long, off + Outside);
         var drips = Drips + ForPlugs * Math.Min(plugged, Leaks) + (IsLast ? ForAllRound : 0);
         (leaksAt, shootsAt, endsAt, isPlugged, isAtRim) = (Time.Seconds, Time.Seconds + drips, 0, false, false);
-        for (var i = 0; i < (IsLast ? 1 : Holes); i++)
-            marks[i].Init(row, Guest, Guest.Object.Position, drips, Maths.Bearing(i == 0 ? way : -way), size: new Vector2(IsLast ? AllRound : Wide, Long));
-
+        mark.Init(row, Guest, Guest.Object.Position, drips, Maths.Bearing(way), size: new Vector2(IsLast ? AllRound : Wide, reaches));
         aside.Position = DryPlace(attacker.Object.Position);
         Pose("startle");
+        LosePlug();
         FightSounds.Tell("steam", Guest);
         Guest.Invincible = true;
         shutters = PutOn(Shutters, Bone.Chest, AtWindow);
@@ -233,6 +253,28 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         FightSounds.Tell("slips", Guest);
         ThirdCamera.Shake(1);
         LoseDuck(holes[^1].Turn);
+    }
+
+    private void LosePlug()
+    {
+        if (plug == null)
+            return;
+        var (flying, lands) = (plug, source + way * PlugFar);
+        flying.GetComponent<Stuck>()?.Destroy();
+        Tossed.Begin(flying, () => lands, PlugHigh, PlugFlies, 3, flying.Destroy);
+        plug = null;
+    }
+
+    /// <summary>He weighs next to nothing now.</summary>
+    private void SendOver(CharacterState hero)
+    {
+        var here = Guest.Object.Position;
+        var to = here + Way(hero.Object.Position, here, IntoPicture) * SentFar;
+        if (Between(to, Middle) > SentWithin)
+            to = Middle + Way(Middle, to, IntoPicture) * -SentWithin / 2; // over their head, back to the middle
+        Mind.Move(Ground(to, 1, Middle));
+        FightSounds.Tell("bump", Guest);
+        ThirdCamera.Shake(1);
     }
 
     private void Open()
@@ -272,7 +314,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Open();
         FightSounds.Say("big-one");
         ThirdCamera.Shake(1);
-        if (Engine.Time.Seconds >= hero.SavedUntil && (marks.Exists(mark => mark.Meets(hero)) || IsWet(hero.Object.Position)))
+        if (Engine.Time.Seconds >= hero.SavedUntil && (mark.Meets(hero) || IsWet(hero.Object.Position)))
         {
             BePlug(hero);
             return;
@@ -288,7 +330,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         var to = BattleUtil.Flat(place - Guest.Object.Position);
         return IsLast ? to.Length() < AllRound - EffectBossWarn.Foot
-            : (Holes > 1 || Vector3.Dot(to, way) > 0) && to.Length() < Long - EffectBossWarn.Foot && (to - way * Vector3.Dot(to, way)).Length() < Wide - EffectBossWarn.Foot;
+            : Vector3.Dot(to, way) > EffectBossWarn.Foot && to.Length() < reaches - EffectBossWarn.Foot && (to - way * Vector3.Dot(to, way)).Length() < Wide - EffectBossWarn.Foot;
     }
 
     /// <summary>Away from what comes out, as far as the rim: there he rocks against it.</summary>
@@ -326,7 +368,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             var to = i == 0 ? way : -way;
             var mouth = Guest.Object.Position + to * (Height * Wall) + Vector3.UnitY * (Height * Hole);
-            var far = isOut ? IsLast ? AllRound - Between(source, Guest.Object.Position) : Vector3.Dot(source + to * Long - Guest.Object.Position, to) : Far * Maths.Lerp(Near, Halfway, share);
+            var far = isOut ? IsLast ? AllRound - Between(source, Guest.Object.Position) : Vector3.Dot(source + to * reaches - Guest.Object.Position, to) : reaches * Maths.Lerp(Near, Halfway, share);
             if (isPlugged && i == 0 && CharacterManager.Steered is { } plug)
                 far = Between(plug.Object.Position, Guest.Object.Position);
             jets[i].Flow(mouth, Guest.Object.Position + to * far, isOut ? 1 : Maths.Lerp(Trickle, Gushes, share));
@@ -372,9 +414,14 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Grow(Maths.Lerp(Full, Empty, (float)lost / Leaks), stays: true);
         Cost(Math.Max(LeakCosts, Guest.hpPercent - ShareAfter(lost)));
         LoseDucks();
-        if (lost == Leaks)
-            return;
         ComeBack();
+        if (lost == Leaks)
+        {
+            Mind.CallLater(() => Mind.Speak(words[Dry - 1], WordsSeconds), SmallAfter);
+            Mind.LieOpen("spent", SmallSeconds, SmallUntil);
+            return;
+        }
+
         Mind.Speak(words[2 * lost - 1], WordsSeconds);
         Mind.LieOpen("stagger", DizzySeconds, ShareAfter(lost + 1) + LeakCosts);
     }
@@ -389,6 +436,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void LoseDuck(float turn)
     {
+        if (ducks.Count == Ducks)
+            return;
         var to = Ground(Guest.Object.Position + Vector3.Transform(way * DuckFar, Maths.Turn(turn, Vector3.UnitY)), 1, Middle);
         ducks.Add((Show("rubber_duck", Guest.Object.Position, DuckSize), Guest.Object.Position + Vector3.UnitY * (Height * Hole), to, Time.Seconds));
     }

@@ -12,7 +12,7 @@ internal sealed class ShowersOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     private readonly List<(Jet Jet, Vector3 Way, float Since, float Drips)> jets = [];
 
-    protected override string Order => "TurnLetDrip";
+    protected override string Order => Next?.marks.Any(static mark => mark.Comes == 0) == false ? base.Order : "TurnLetDrip";
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {

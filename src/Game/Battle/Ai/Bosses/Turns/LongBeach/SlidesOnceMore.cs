@@ -19,8 +19,8 @@ internal sealed class SlidesOnceMore(Boss_AI mind, CharacterState guest, BossAct
 
     protected override string Spent => Slips;
 
-    /// <summary>There and back is one joke: nobody falls half-way.</summary>
-    public override float LeftByBlows => MathF.Max(base.LeftByBlows, Mind.MarksFor > 0 ? GuestHealth.LastBreath : 0);
+    /// <summary>There and back is one joke: no blow stops him half-way.</summary>
+    protected override bool IsForTheEnd => true;
 
     protected override string Order => "TurnLetSlide";
 
