@@ -34,9 +34,6 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
 
     protected override string Order => "TurnLetFlyIn";
 
-    /// <summary>One sees that the blow was the right thing before there is red again.</summary>
-    protected override float Recovers => 1.5f;
-
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);
