@@ -18,7 +18,7 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     private const float Begins = 0.9f, LeapSeconds = 0.9f, High = 2, Wide = 1.15f, Looks = 0.55f;
 
     /// <summary>On theirs he comes down so much sooner than in a round: whoever has left it doesn't have to wait for him.</summary>
-    private const float Sooner = 0.45f;
+    private const float Sooner = 0.2f;
 
     /// <summary>Whoever walks wobbles.</summary>
     private const float Wobbles = 7, WobblePace = 14;
@@ -40,6 +40,9 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     /// <summary>Nobody strikes their way past a guess.</summary>
     protected override bool IsForTheEnd => true;
+
+    /// <summary>Until he has guessed wrong blows glance off, and one hears and sees that.</summary>
+    public override bool FendsOff(CharacterState hero) => Next != null && !Mind.IsDancing;
 
     /// <summary>He is still at the wrong ones.</summary>
     protected override bool IsOnItsWayBack => last != null;
