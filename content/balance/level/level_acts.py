@@ -320,7 +320,7 @@ SCENES |= {
           stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(wide=1.3), himself(wide=1.3), rolls=3)),
     # 2-3: Headmistress Pearl, whose third lesson is a rock
     205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
-          stand("TEST! Go AWAY! Now come HERE! Now ...", "考试！走开！过来！现在……", near_lesson(), far_lesson())),
+          stand("TEST! Go AWAY! Now come HERE! Now ...", "考试！走开！过来！现在……", near_lesson(), far_lesson(room=2.1))),
     # 2-4: Old Prow, who has never been in the water
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread

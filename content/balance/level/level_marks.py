@@ -158,9 +158,9 @@ def through():
     return lay(LINE, HERO_NOW, 0, -3.5, 1.1, 9)
 
 
-def far_lesson(at=0):
+def far_lesson(at=0, room=1.5):
     """Everywhere but beside her: come near."""
-    return lay(RING, GUEST, wide=4.5, long=1.5, at=at)
+    return lay(RING, GUEST, wide=4.5, long=room, at=at)
 
 
 def near_lesson(at=0):

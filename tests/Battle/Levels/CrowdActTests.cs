@@ -157,13 +157,24 @@ public sealed class CrowdActTests
         var (foes, down) = (scene.enemy.ToArray(), new HashSet<CharacterState>());
         Assert.True(host.RunUntil(() =>
         {
-            if (scene.Beckons is { } call && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.1f)
-                Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * Math.Min(way.Length(), 0.06f));
+            Follow();
             down.UnionWith(foes.Where(IsDown));
             return down.Count >= foes.Length - 1; // one carries the see-saw
         }, 12));
         if (level == 105)
-            Assert.True(host.RunUntil(() => HomeBell.Current is { IsHeard: true }, 12), "the bell at home hums, and they dance");
+        {
+            Assert.True(host.RunUntil(() =>
+            {
+                Follow(); // the cake runs off with them
+                return HomeBell.Current is { IsHeard: true };
+            }, 15), "the bell at home hums, and they dance");
+        }
+
+        void Follow()
+        {
+            if (scene.Beckons is { } call && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.1f)
+                Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * Math.Min(way.Length(), 0.06f));
+        }
     }
 
     /// <summary>Who stands on the wrong side of the ball sends it into the wall, too. Kicked off before there is a wall it comes back: nobody has to look for it.</summary>

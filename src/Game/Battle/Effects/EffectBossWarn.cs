@@ -64,6 +64,7 @@ public sealed class EffectBossWarn : EffectBase
     private bool hasSaved;
 
     private static float Danced => HomeBell.Current?.Danced ?? 0;
+    private float DancedSince => Danced - danced;
 
     /// <summary>When it came down, and whether on whoever steers.</summary>
     private float landedAt = float.MinValue;
@@ -130,7 +131,7 @@ public sealed class EffectBossWarn : EffectBase
     public int Number { get; private set; }
 
     /// <summary>When the blow lands, in <see cref="Time.Seconds"/>.</summary>
-    public float Lands => waits ? MathF.Max(landsAt + Danced - danced, HomeBell.Current?.SeenBy ?? 0) : landsAt;
+    public float Lands => waits ? MathF.Max(landsAt + DancedSince, HomeBell.Current?.SeenBy ?? 0) : landsAt;
 
     /// <summary>What its maker was up to as it was laid: who knows that knows what comes.</summary>
     public string Trick { get; private set; } = "";
@@ -220,7 +221,7 @@ public sealed class EffectBossWarn : EffectBase
     private static bool IsCovered => GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || Scenery.Current.ShowsLast;
 
     /// <summary>For what takes no more than a step to leave, nobody needs that breath: they stand on their feet, on free ground.</summary>
-    internal static bool IsFreeToAim => !IsWantedElsewhere && !IsCovered && CharacterManager.Steered is { isDie: false } hero && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);
+    internal static bool IsFreeToAim => !IsWantedElsewhere && !IsCovered && CharacterManager.Steered is { isDie: false } hero && !hero.IsThrownOff && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);
 
     private static bool IsWantedElsewhere => (StoryRules.IsPlayed && CharacterManager.Steered is { } hero
         && Time.Seconds < CharacterManager.SteppedAt + Stays && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
@@ -577,7 +578,7 @@ public sealed class EffectBossWarn : EffectBase
         wasSeen = !isBrokenOff && (wasSeen || IsNext || Lands < Time.Seconds + Soon);
         IsSeen = wasSeen && !HomeBell.IsDance; // nobody can be hurt then; whatever still lies there afterwards is seen again
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
-            (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt || waits && HomeBell.IsDance ? 0 : pace);
+            (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt + (waits ? DancedSince : 0) || waits && HomeBell.IsDance ? 0 : pace);
         if (!IsSeen)
             return;
         if (Time.Seconds < freed.Until)

@@ -226,11 +226,14 @@ public sealed partial class EffectEmission
     }
 
     /// <summary>On a guest the player's own blow flashes where it has met him.</summary>
-    internal static void SetLooksOfHit(SceneObject flash, CharacterState target, CharacterState attacker)
+    internal static void SetLooksOfHit(SceneObject flash, CharacterState target, CharacterState attacker) => SetLooksOfHit(flash, target.Object, attacker, attacker.IsMainHero && target.IsWatched);
+
+    /// <param name="isGuest">It flashes where the weapon has met him, and not in his middle.</param>
+    internal static void SetLooksOfHit(SceneObject flash, SceneObject target, CharacterState attacker, bool isGuest)
     {
-        EffectBase.SetLooks(flash, attacker, target.Object);
-        if (attacker.IsMainHero && target.IsWatched && flash.GetComponent<EffectPlayer>() is { } player)
-            player.Spot = SpotOn(target.Object, attacker.Object);
+        EffectBase.SetLooks(flash, attacker, target);
+        if (isGuest && flash.GetComponent<EffectPlayer>() is { } player)
+            player.Spot = SpotOn(target, attacker.Object);
         flash.Active = true;
     }
 

@@ -42,6 +42,8 @@ public abstract partial class HeroTeamScene
             }
         }
 
+        if (old.isDie && StoryRules.IsPlayed)
+            next.SeeFirst(); // what has felled one of them doesn't meet the next as well
         TakeControl(index, ready);
         if (wasAuto)
             CharacterManager.GetOrCreate().SwitchAutoMode(true);
@@ -85,12 +87,7 @@ public abstract partial class HeroTeamScene
 
         CheerOn(next);
         if (old.isDie)
-        {
             ForgiveBites();
-            if (StoryRules.IsPlayed)
-                next.SeeFirst(); // what has felled one of them doesn't meet the next as well
-        }
-
         IconOf(next).Alive()?.ShowPromptText(false, "");
         if (old.isDie || IconOf(old) is not { } icon)
             return;

@@ -145,7 +145,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     internal bool HasMoreToGive => guest.hpPercent > opensTo;
 
     /// <summary>They have taken all that he lies open for, and something is still to come.</summary>
-    internal bool IsDownToIt => opensTo > 0 && guest.hpPercent < opensTo + Barely / 2;
+    internal bool IsDownToIt => opensTo > 0 && guest.hpPercent < MathF.Max(opensTo, LeastForEnd) + Barely / 2;
 
     /// <summary>Blows can take nothing more before his last stand.</summary>
     internal bool HasOnlyStandLeft => mind.AwaitsStand && mind.Turn is not TakesHisStand && guest.hpPercent < LeastForEnd + Plain;

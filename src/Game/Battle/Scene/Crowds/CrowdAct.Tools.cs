@@ -346,15 +346,26 @@ internal abstract partial class CrowdAct
         }
     }
 
-    /// <summary>Nobody can harm him yet, and who tries hears so.</summary>
+    /// <summary>Nobody can harm him yet: whoever strikes beside him, with nobody else there, turns to him, and their weapon flies back.</summary>
     private void RingOn(SceneObject guest, CharacterState hero, float room)
     {
-        const float arrives = 0.35f, before = 0.5f;
-        if (hero.pm!.BlowAt is var blowAt && (blowAt <= rangAt || Engine.Time.Seconds < blowAt + arrives))
+        const float arrives = 0.2f, flash = 0.6f, gives = 0.06f;
+        if (hero.pm!.BlowAt is var blowAt && blowAt <= rangAt)
             return;
-        rangAt = blowAt;
-        if (hero.MetAt >= blowAt || !BattleUtil.ReachPos(guest.Position, hero.Object.Position, room + hero.AttackRange) || Vector3.Dot(hero.Object.Forward, Way(hero.Object.Position, guest.Position, Ahead)) < before)
+        var isThere = Engine.Time.Seconds >= blowAt + arrives;
+        if (isThere)
+            rangAt = blowAt;
+        var here = hero.Object.Position;
+        if (hero.MetAt >= blowAt || !BattleUtil.ReachPos(guest.Position, here, room + hero.AttackRange) || crowd.Exists(one => BattleUtil.IsTargeted(hero, one, hero.AttackRange + 1)))
             return;
+        hero.Object.FaceTo(guest.Position);
+        if (!isThere)
+            return;
+        if (!hero.IsShooter)
+            hero.Does("rebounds");
+        guest.GetComponent<ModelRenderer>()?.Shake(Way(here, guest.Position, Ahead) * gives);
+        if (EffectPool.Instance.Show(CharacterState.Blocked, guest.Position, flash, guest) is { } sparks)
+            EffectEmission.SetLooksOfHit(sparks, guest, hero, isGuest: true);
         FightSounds.Tell("blocked", hero);
         DeedLine.Remind();
     }

@@ -4,11 +4,12 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>They stand one behind another, look straight ahead and sing. Whoever pushes one has them all fall over like dominoes, to both sides of her, and on whoever stands before the first.
-/// They get up and march at whoever it was, one behind another; who steps aside sees them go straight on, into the sea. Whom a blow meets on the way is there sooner.</summary>
+/// They get up and march at whoever it was, one behind another; who steps aside sees them go straight on, into the sea. Once they have had their go one push is enough again: each takes the next one along.</summary>
 internal sealed class StandsInARow : CrowdAct
 {
-    /// <summary>Between two of them, and between two who march side by side.</summary>
+    /// <summary>Between two of them, and between two who march side by side: more than two would be a wall.</summary>
     private const float Gap = 1.1f, Abreast = 1.25f;
+    private const int MostAbreast = 2;
 
     /// <summary>Each knocks over the next after so long: one sees her meet that one. So far she is pushed on, for so long, and so long they lie.</summary>
     private const float Next = 0.2f, Pushed = 0.4f, PushSeconds = 0.3f, Lies = 1.7f;
@@ -33,6 +34,9 @@ internal sealed class StandsInARow : CrowdAct
     private Vector3 way, head, aimedAt;
     private float formsUntil, marchesAt;
     private int abreast = 1;
+
+    /// <summary>So much of the room between them is left where the ground is short.</summary>
+    private float closer = 1;
     private bool hasMet, isCounted;
 
     protected override SceneObject? Goal => AreBack ? null : goal;
@@ -133,20 +137,31 @@ internal sealed class StandsInARow : CrowdAct
         return Navigation.Ray(here, here + to * all, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, here) : all;
     }
 
-    /// <summary>One behind another, and the first looks at whoever it was. Where the ground is too short for all of them they march side by side: nobody stands in anybody.</summary>
+    /// <summary>One behind another, and the first looks at whoever it was. Where the ground is too short for all of them they march two by two, and close up.</summary>
     private void Form(CharacterState hero)
     {
         var (here, ahead) = (hero.Object.Position, Way(Middle, hero.Object.Position, Ahead));
         var from = Ways(-ahead).MaxBy(to => Free(here, to) * (IsBefore(to) ? Reluctant : 1));
-        (way, abreast) = (-from, (int)MathF.Ceiling(Crowd.Count / (1 + MathF.Max(1, MathF.Floor((Free(here, from) - Off) / Behind(from) + 0.01f)))));
+        var room = MathF.Max(1, (Free(here, from) - Off) / Behind(from) + 0.01f);
+        (way, abreast) = (-from, Math.Min(MostAbreast, (int)MathF.Ceiling(Crowd.Count / (1 + MathF.Floor(room)))));
+        closer = MathF.Min(1, room / MathF.Max(1, (Crowd.Count - 1) / abreast));
         head = Navigation.Nearest(here - way * Off, out var ground, 1) ? ground : Middle;
         (formsUntil, marchesAt, hasMet) = (Time.Seconds + FormSeconds, float.MaxValue, false);
     }
 
     protected override void StruckAgain(CharacterState one, CharacterState hero)
     {
-        if (IsNewBlow())
-            SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, way));
+        if (!IsNewBlow())
+            return;
+        var to = Way(hero.Object.Position, one.Object.Position, way);
+        foreach (var (n, other) in Crowd.OrderBy(other => BattleUtil.V3ToV2Dis(other.Object.Position, one.Object.Position)).ToArray().Index())
+        {
+            other.CallLater(() =>
+            {
+                if (!IsOver && Crowd.Contains(other))
+                    SendOff(other, hero, Knack.Of(other).Scatter(to));
+            }, n * Next / 2);
+        }
     }
 
     protected override void ComeFor(CharacterState hero)
@@ -198,7 +213,7 @@ internal sealed class StandsInARow : CrowdAct
         SendOff(one, hero, Knack.Of(one).Scatter(way), Plunge, isStraight: true);
     }
 
-    private Vector3 PlaceOf(int n) => head - way * (n / abreast * Behind(way)) + Maths.RightOf(way) * ((n % abreast - (abreast - 1) / 2f) * Abreast);
+    private Vector3 PlaceOf(int n) => head - way * (n / abreast * Behind(way) * closer) + Maths.RightOf(way) * ((n % abreast - (abreast - 1) / 2f) * Abreast);
 
     private static bool HasRoom(Vector3 place) => Navigation.Nearest(place, out var ground, Gap) && BattleUtil.ReachPos(ground, place, Gap / 4);
 

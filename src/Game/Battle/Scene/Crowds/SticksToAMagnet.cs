@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Little anchors are iron, and there is a magnet. They stand around it, lean away with all they have, and would rather not look at it: blows only ring on them. Whoever touches it has all of them fly there and stick,
+/// Little anchors are iron, and there is a magnet. They stand around it, lean away with all they have, and would rather not look at it: blows only ring on them. Whoever touches it, or strikes them until one bumps into it, has all of them fly there and stick,
 /// one on top of the other; a blow then turns it round, and its other end wants none of them: off they fly.
 /// </summary>
 internal sealed class SticksToAMagnet : CrowdAct
@@ -94,8 +94,17 @@ internal sealed class SticksToAMagnet : CrowdAct
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         isStruck = AreStuck;
-        if (!AreStuck)
+        if (AreStuck)
+            return;
+        if (magnet != null && WearsOut(one, hero))
+        {
+            magnet.Push(hero);
+            Stick();
+        }
+        else
+        {
             StruckInVain(one, hero);
+        }
     }
 
     protected override void OnEnd()

@@ -123,7 +123,7 @@ internal sealed class Plaything : Component
         Push(hero);
     }
 
-    /// <summary>Whoever plays has come to it, or a friend does it for them.</summary>
+    /// <summary>Whoever plays has come to it, or somebody does it for them.</summary>
     internal void Push(CharacterState hero)
     {
         readyAt = Time.Seconds + Rest;
@@ -170,7 +170,8 @@ internal sealed class Plaything : Component
 
     private void Work(CharacterState hero)
     {
-        hero.Does(IsBall ? "kicks" : "pushes", Object);
+        if (row.deed != PlaythingDeed.Calls || FlatDistance(hero.Object) < 2 * BroadReach)
+            hero.Does(IsBall ? "kicks" : "pushes", Object);
         switch (row.deed)
         {
             case PlaythingDeed.Rolls or PlaythingDeed.Sweeps when IsBall:

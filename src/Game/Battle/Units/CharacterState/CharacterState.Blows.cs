@@ -67,7 +67,10 @@ public sealed partial class CharacterState
     /// <summary>How far the player's own hard blows bend the grass, and how strongly, for each weight.</summary>
     private const float Gust = 1.9f, GustBends = 0.42f;
 
-    private const string OpenHit = "Effect/Prefabs/Hit/Shards", Blocked = "Effect/Prefabs/Hit/Blocked";
+    private const string OpenHit = "Effect/Prefabs/Hit/Shards";
+
+    /// <summary>A weapon flies back from somebody.</summary>
+    internal const string Blocked = "Effect/Prefabs/Hit/Blocked";
     private const float FlashOver = 0.8f;
 
     /// <summary>Of all whom one blow meets, one shows that it was more, or less, than a plain one.</summary>

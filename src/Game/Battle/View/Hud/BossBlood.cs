@@ -9,6 +9,9 @@ public class BossBlood : Component
 {
     private const float TrackShare = 0.05f, GoneSeconds = 1;
 
+    /// <summary>Who has all he wants loses so much of the bar a second, until nothing is left: one sees that it was his end.</summary>
+    private const float RunsOut = 0.1f;
+
     /// <summary>Who is nearer to the eye than this, and not at the picture's very edge, has come.</summary>
     private const float InSight = 14, Edge = 0.08f;
 
@@ -148,6 +151,9 @@ public class BossBlood : Component
             Measure(grown); // else it would stand full until they have lost all that came on top
             RefreshBlood(grown.currentHp, false);
         }
+
+        if (SceneBaseManager.GuestHasAllHeWants && lastLeft > 0)
+            Draw(lastLeft = Math.Max(0, lastLeft - RunsOut * Time.Delta));
 
         if (goRoot.Alive() is { Active: false } bar && currentBoss.Alive() is { isDie: false } boss && (boss.currentHp < boss.maxHp || IsMet(boss)))
             bar.Active = true;

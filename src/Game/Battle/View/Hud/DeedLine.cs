@@ -373,7 +373,12 @@ public sealed class DeedLine : Component
         }
 
         if ((int)done == filled)
+        {
+            if (filled < pips.Children.Count)
+                pips.Children[filled].GetComponent<Sprite>()!.Colour = Colour.Lerp(Open, Filled, done - filled); // what is begun is seen, too
             return;
+        }
+
         if ((int)done > filled && Time.Seconds > since)
         {
             steppedAt = Time.Seconds;

@@ -117,6 +117,12 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
             return;
+        if (missed >= Most)
+        {
+            TireOut();
+            return;
+        }
+
         var next = exchanges.Peek();
         if (!hasRoom && next.marks.Any(static mark => mark.IsLane))
         {
@@ -163,8 +169,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>One looks at him for so long before he comes for the first time.</summary>
     protected virtual float Breath => 1;
 
-    /// <summary>Whom a blow has thrown back comes again so soon: mostly as soon as he has landed.</summary>
-    protected virtual float Recovers => Lands;
+    /// <summary>Whom a blow has thrown back comes again so soon: whoever has done as they were told sees that it was right, and isn't on red ground for it.</summary>
+    protected virtual float Recovers => 1.4f;
 
     /// <summary>How he looks as one can strike him.</summary>
     protected virtual string Spent => "spent";
@@ -240,19 +246,24 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         {
             exchanges.Dequeue();
         }
-        else if (++missed >= Most)
+        else
         {
-            var mayEndIt = EndsWithBlow && missed == Most;
-            while (exchanges.Count > (mayEndIt ? 1 : 0))
-                exchanges.Dequeue();
-            if (mayEndIt)
-                Open();
-            return;
+            missed++;
         }
 
         Wait(Laughs);
         Mind.LeapBack();
         Pose("laugh");
+    }
+
+    /// <summary>He has laughed so much that he is out of breath: one sees that before he can be struck for the last time.</summary>
+    private void TireOut()
+    {
+        var mayEndIt = EndsWithBlow && missed == Most;
+        while (exchanges.Count > (mayEndIt ? 1 : 0))
+            exchanges.Dequeue();
+        if (mayEndIt)
+            Open();
     }
 
     /// <summary>Nobody does anything about how it ends: he comes again.</summary>

@@ -316,6 +316,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private void Roll(CharacterState hero)
     {
+        if (EffectBossWarn.Shown.FirstOrDefault(mark => mark.IsBy(Guest)) is { HasBeenLeft: true } lane)
+            Mind.SetOff(lane); // before whoever steps aside has gone so far that they don't see him meet the pins
         var here = Mind.OnLane;
         if (Mind.IsOnTheWay && Between(hero.Object.Position, here) < Hit && (Mind.HasStruck(hero) || EffectBossWarn.Exposes(hero)))
         {

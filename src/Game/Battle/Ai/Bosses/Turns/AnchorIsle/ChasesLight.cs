@@ -27,8 +27,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>It stops him so far from its middle and so high up, on the side on which one sees him. There he sticks to the glass for a moment, and slides down all of it, which rocks so far, in turns; then he tumbles on, and lies there for a while. The last time he falls back, so many degrees beside whoever has struck.</summary>
     private const float Glass = 0.9f, GlassHigh = 0.6f, Holds = 0.3f, SticksFor = 0.95f, Rocks = 0.035f, BackSeconds = 0.65f, BackHigh = 1.2f, BesideThem = 32, Lies = 1.5f;
 
-    /// <summary>The middle of the picture lies so far beyond the lamp.</summary>
-    private const float SeesBeyond = 1.2f;
+    /// <summary>What one has to see is the lamp, and him on its glass: that reaches so far from its middle.</summary>
+    private const float SeesAround = 1.3f;
 
     /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle, and nobody walks into it.</summary>
     private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f, Thick = 1;
@@ -85,8 +85,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>On the glass and in his light he is, not beside it.</summary>
     public override bool Carries(SceneObject who) => who == Guest.Object && (IsSitting || Time.Seconds < bangedAt + SticksFor);
 
-    /// <summary>Nobody is before the lamp: what lies beyond it, and he over his light, has the room.</summary>
-    public override (Vector3, float)? Circles => IsAsking ? null : (Middle + IntoPicture * SeesBeyond, Far);
+    /// <summary>Wherever the hero stands, one sees him fly into it.</summary>
+    public override (Vector3, float)? Circles => IsAsking ? null : (Middle, SeesAround);
 
     /// <summary>From wherever one stands one sees him sit there, and where his flight ends: at the glass, or beyond it.</summary>
     public override Vector3? ReachesTo => IsSitting ? At(turn) : Time.Seconds < fliesAt && !isInHisWay ? Guest.Object.Position : isFlying || Time.Seconds > bangedAt + SticksFor ? to : from;

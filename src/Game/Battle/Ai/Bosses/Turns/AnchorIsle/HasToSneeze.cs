@@ -18,9 +18,6 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Behind those nearer to whoever looks on one is at the edge of the picture: they are worth so much more of a way to the others.</summary>
     private const float AtEdge = 1.5f;
 
-    /// <summary>The arrow stays with one, unless the hero is at another: the way there is such a share of the way to the first.</summary>
-    private const float IsAtOther = 0.5f;
-
     /// <summary>Whoever runs for a crate and hangs on it, so near, is led round its corner, so far from its middle, so many degrees ahead and so fast.</summary>
     private const float Hangs = 1.6f, Corner = 1.35f, CornerAhead = 35, CornerPace = 3;
 
@@ -135,11 +132,12 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        safeSince = CharacterManager.Steered is { } hider && IsSafe(hider.Object.Position) ? Math.Min(safeSince, Since) : float.MaxValue;
+        if (CharacterManager.Steered is { } hider && IsSafe(hider.Object.Position))
+            (safeSince, crate) = (Math.Min(safeSince, Since), Free.MinBy(place => Between(place, hider.Object.Position))); // until then the soles stay where one runs to
+        else
+            safeSince = float.MaxValue;
         var held = Math.Min(1, MathF.Max(Since / Breath, (Since - safeSince) / Crouches));
         Swell(held);
-        if (CharacterManager.Steered is { } runner && Free.MinBy(place => Between(place, runner.Object.Position)) is var nearest && Between(nearest, runner.Object.Position) < IsAtOther * Between(crate, runner.Object.Position))
-            crate = nearest;
         lee.Position = Lee(crate);
         foreach (var (n, one) in Free.Index())
             shelters[n].GoTo(Lee(one));

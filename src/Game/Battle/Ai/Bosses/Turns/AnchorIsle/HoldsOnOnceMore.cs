@@ -44,6 +44,8 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     protected override string Order => "TurnLetRunPast";
 
+    protected override float Recovers => RoundSeconds + ThrownSeconds + Lies + base.Recovers;
+
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);

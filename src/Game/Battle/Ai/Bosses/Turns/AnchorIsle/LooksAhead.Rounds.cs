@@ -292,6 +292,8 @@ internal sealed partial class LooksAhead
         Mind.Roll(Ahead, Flat * falls * falls + Rocked);
         if (falls == 0 || Gone - Time.Delta > hitAt)
             return;
+        if (CharacterManager.Steered is { } winner)
+            Mind.Lose(Guest.hpPercent - Least, winner); // one sees that this is her end
         Mind.Crash(3);
         FightSounds.Say("big-one");
         Say("ParadeFallen", 2 * WordsSeconds);

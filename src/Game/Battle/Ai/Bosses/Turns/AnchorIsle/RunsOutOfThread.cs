@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He is all one thread, and its end has caught on a post. He runs after whoever plays; as they run round the post he winds himself up on it: the post gets fat, and he gets small. Twice he has an idea and leaps
+/// He is all one thread, and its end has caught on a post. He runs after whoever plays; as they run round the post he winds himself up on it: the post gets fat, and he gets small. Once he has an idea and leaps
 /// to where they are about to be, and comes from there; whoever runs at him all the same is followed again. Who stops has him leap at them, and sees where. Each skill kicks a ball of wool to his feet, over which he trips and drops a stitch: that is half a round, too.
 /// While none is ready one lies on the way now and then, to be kicked by whoever gets there.
 /// When nothing is left of him but an S, one blow spins him off again.
@@ -13,9 +13,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 {
     private const int Stretches = 8;
 
-    /// <summary>So many half rounds wind all of him up, each so many of them take a size of his, and after these he has an idea: no round is like the last.</summary>
-    private const int Halves = 6, OfSize = 2;
-    private static readonly int[] TurnsAfter = [3, 5];
+    /// <summary>So many half rounds wind all of him up. After the first and the third he is a size smaller, and after this one he has an idea: none is like the last.</summary>
+    private const int Halves = 4, ThinksAfter = 2;
 
     /// <summary>So long the thread is at first and in the end, and so much is left of him.</summary>
     private const float Long = 2.4f, Short = 1.6f, Left = 0.5f;
@@ -39,7 +38,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float Against = 0.35f, Runs = 15, TurnsRound = 0.5f, Insists = 1.2f;
 
     /// <summary>With an idea he comes down so many degrees before whoever runs, and looks round for a moment.</summary>
-    private const float CutsOff = 62, Thinks = 0.4f;
+    private const float CutsOff = 80, Thinks = 0.4f;
 
     /// <summary>What a skill has kicked at him is there so soon. Over it he spins at first, so fast, and stops.</summary>
     private const float KickSeconds = 0.45f, KickHigh = 1.3f, WoolSize = 2.1f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
@@ -82,13 +81,18 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private SceneObject? dropped;
     private float dropsAt;
     private float insistsUntil;
-    private bool hasIdea;
-    private int way, ideas, turned;
+    private bool hasIdea, cutsOff;
+    private int way, turned;
 
     protected override string? Tip => spunAt > 0 ? "" : IsTied ? "TurnSpinHim" : null;
 
     /// <summary>Nobody chops at an S for long.</summary>
     protected override float ForBlows => 0.36f;
+
+    /// <summary>Whoever runs on would run right under him: that is called until they have turned.</summary>
+    public override string? OffRed => cutsOff && red.Alive() is { IsFree: false } ? "KnotOffRed" : null;
+
+    protected override string? Cry => OffRed;
 
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
 
@@ -213,6 +217,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             hero.pm!.FastMove((heroFar > 0.01f ? off / heroFar : IntoPicture) * (AtPost - heroFar), false);
         var ran = float.IsNaN(heroWas) ? 0 : MathF.IEEERemainder(Maths.Bearing(off) - heroWas, 360) * way;
         heroWas = Maths.Bearing(off);
+        cutsOff &= ran <= 0;
         var isBeside = MathF.Abs(ahead) < 20;
         if (way == 0)
             way = ahead < 0 ? -1 : 1;
@@ -258,7 +263,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         if (against > Against)
         {
             (way, against, heroWas, stopsUntil) = (-way, 0, float.NaN, Time.Seconds + TurnsRound);
-            Say(coils.Count > TurnsAfter[0] ? "KnotThinks2" : "KnotThinks1", WordsSeconds);
+            Say(coils.Count > ThinksAfter ? "KnotThinks2" : "KnotThinks1", WordsSeconds);
             return;
         }
 
@@ -295,7 +300,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private void LeapAt(CharacterState hero, Vector3 place)
     {
-        (leapsTo, leapsAt, stopsUntil) = (place, Time.Seconds + LeapSeconds - InAir, Time.Seconds + LeapSeconds + GetsUp);
+        (leapsTo, leapsAt, stopsUntil, cutsOff) = (place, Time.Seconds + LeapSeconds - InAir, Time.Seconds + LeapSeconds + GetsUp, false);
         Pose("victory");
         red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
         red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, leapsTo, LeapSeconds, size: new Vector2(Wide), lands: mark =>
@@ -406,14 +411,14 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         {
             Tie();
         }
-        else if (ideas < TurnsAfter.Length && coils.Count == TurnsAfter[ideas])
+        else if (coils.Count == ThinksAfter)
         {
-            (ideas, hasIdea) = (ideas + 1, true);
+            hasIdea = true;
         }
-        else if (coils.Count % OfSize == 0)
+        else
         {
-            Wear(Guest, coils.Count == OfSize ? "jumper_l" : "jumper_m");
-            Say(coils.Count == OfSize ? "SizeLess1" : "SizeLess2", WordsSeconds);
+            Wear(Guest, coils.Count < ThinksAfter ? "jumper_l" : "jumper_m");
+            Say(coils.Count < ThinksAfter ? "SizeLess1" : "SizeLess2", WordsSeconds);
         }
     }
 
@@ -422,8 +427,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         var off = BattleUtil.Flat(hero.Object.Position - Middle);
         LeapAt(hero, Ground(At(Maths.Bearing(off) + way * CutsOff, Math.Clamp(off.Length(), AtPost + Wide, Length + Outside)), 1, Guest.Object.Position));
-        Say("KnotThinks" + ideas, WordsSeconds);
-        way = -way;
+        Say("KnotThinks1", WordsSeconds);
+        (way, cutsOff) = (-way, true);
         stopsUntil += Thinks;
         insistsUntil = stopsUntil + Insists;
     }

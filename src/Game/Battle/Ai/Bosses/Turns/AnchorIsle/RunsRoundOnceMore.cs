@@ -31,9 +31,6 @@ internal sealed class RunsRoundOnceMore(Boss_AI mind, CharacterState guest, Boss
     /// <summary>He runs while one still reads that he will.</summary>
     protected override float Breath => 0.6f;
 
-    /// <summary>He has to look at what is left of him first.</summary>
-    protected override float Recovers => 1.1f;
-
     /// <summary>He has his own thread round him.</summary>
     protected override string Spent => "tied";
 

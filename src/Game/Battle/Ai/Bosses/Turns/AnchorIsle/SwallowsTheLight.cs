@@ -31,7 +31,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float Steady = 0.6f;
 
     /// <summary>Who strikes so soon before he is there meets him, or a moment later, and from so much earlier on that is too soon; whom he has got past has so much longer. The rings meet in the middle of that, and who reads "now" strikes as they do.</summary>
-    private const float Window = 0.5f, Late = 0.15f, Hasty = 0.35f, Wider = 0.2f, Closes = 0.15f, Reads = 0.3f;
+    private const float Window = 0.5f, Late = 0.15f, Hasty = 0.35f, Wider = 0.2f, Closes = 0.15f, Reads = 0.45f;
 
     /// <summary>The blow lands so soon at the latest, and meets him so far before them; he gets there no faster than this.</summary>
     private const float SwungBy = 0.3f, AtWeapon = 1.1f, Fastest = 9;
@@ -39,8 +39,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>The blow sends him back where they come from, so far from whoever has struck and a little to their side, so high and with so many turns; there he lies, beside the lamp if it is there, and they run into him.</summary>
     private const float FliesFar = 2, Sideways = 0.5f, BesideLamp = 1.3f, FliesHigh = 1.3f, FlightSeconds = 0.45f, Tumbles = 1;
 
-    /// <summary>He leaps off the head of whom he gets past, and comes down so far behind them.</summary>
-    private const float HopSeconds = 0.4f, HopsHigh = 2, Lands = 1.5f;
+    /// <summary>He leaps off the head of whom he gets past, and comes down so far behind them. There he laughs for as long as this, and until they stand on free ground.</summary>
+    private const float HopSeconds = 0.4f, HopsHigh = 2, Lands = 1.5f, Laughs = 0.5f;
 
     /// <summary>They run into him one after the other, each of them for so much of all health. Then he gets up, and flees the other way round.</summary>
     private const float NextBump = 0.1f, Costs = 0.0105f, Marvels = 0.9f;
@@ -75,7 +75,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private static readonly Vector3 Glow = new(1, 0.85f, 0.3f), Night = new(0.1f, 0.09f, 0.2f);
 
     private readonly List<SceneObject> moths = [];
-    private enum Does { Gulps, Comes, IsMet, Hops, Lies, GivesBack }
+    private enum Does { Gulps, Comes, IsMet, Hops, Waits, Lies, GivesBack }
 
     private Does does;
     private SceneObject spot = null!, ring = null!, belly = null!;
@@ -176,6 +176,11 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
                 Fling(from, to, HopsHigh, 1, Math.Min(1, since / HopSeconds));
                 if (since > HopSeconds)
                     GetPast(hero);
+                break;
+            case Does.Waits:
+                Guest.Object.FaceTo(hero.Object.Position);
+                if (since > Laughs && EffectBossWarn.IsFreeToAim)
+                    Come(hero);
                 break;
             case Does.Lies:
                 Lie(hero, since);
@@ -340,7 +345,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
         if (past > 1)
             ComeBackAt(hero, Strays * hero.maxHp, Moth, MothSize);
-        Come(hero);
+        (does, begins) = (Does.Waits, Time.Seconds);
+        Pose("laugh");
     }
 
     /// <summary>What shines in him, and who is after it.</summary>

@@ -24,7 +24,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float LookOn = 3.6f, Apart = 1.3f;
 
     /// <summary>So many degrees beside him are a hit, and after each miss so many more. The soles lie behind it where it is one, and whoever sets a foot on them has aimed.</summary>
-    private const float Hits = 16, Kinder = 8, Stands = 1.2f, OnSoles = 0.6f;
+    private const float Hits = 16, Kinder = 8, Stands = 1.2f, OnSoles = 0.9f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -35,7 +35,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float LoadSeconds = 0.55f, LoadHigh = 1.6f, FlySeconds = 0.5f, FlyHigh = 0.7f, BounceHigh = 3, BounceSeconds = 1.1f, BounceFar = 9, Misses = 11, MissHigh = 2.4f, MissSeconds = 1.3f, Somersaults = 2, Sailor = 1.1f, LooksOut = 0.2f;
 
     /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon, or once he has come round to its other side. Whoever hits nothing for so long is asked again, and aims more easily; asked so often, he climbs down without a war.</summary>
-    private const float First = 2.6f, Period = 4.6f, Stares = 1.4f, Settles = 1.8f, Patience = 11;
+    private const float First = 2.6f, Period = 4.6f, Stares = 2.4f, Settles = 1.8f, Patience = 11;
     private const int AsksFor = 3;
 
     /// <summary>What a hit costs him, of all health.</summary>

@@ -25,8 +25,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>So long he shows off what he has got, or lies there.</summary>
     private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.1f, Grabs = 0.12f;
 
-    /// <summary>For so long no blow gets it out of him again: one has to see it on him first.</summary>
-    private const float Keeps = 1.8f;
+    /// <summary>For so long he keeps it, whatever strikes him: one has to see it on him first. If it is loose by then it flies home by itself.</summary>
+    private const float Keeps = 1.3f;
 
     /// <summary>So long the line still speaks of buttons as the last of them flies home: that is its tick.</summary>
     private const float FliesHome = 0.3f;
@@ -112,6 +112,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero || letGoAt > 0)
             return;
+        if (shaken >= HoldsOn && flewAt < 0 && !hasBar && (boltsAt < 0 || Since >= boltsAt + BoltSeconds))
+            LosesOne();
         if (flewAt >= 0)
             Fly(hero);
         else if (boltsAt >= 0)
@@ -409,20 +411,23 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        if (worn > 0 && shaken >= HoldsOn && (isAground || Since > keepsUntil))
-        {
-            Return();
-            Charge(ThingCosts + (isAground ? SpillCosts : 0));
-            if (!isAground)
-                Mind.Speak(words[4], WordsSeconds);
-        }
-        else
-        {
+        if (!LosesOne())
             Charge(isAground ? SpillCosts : BlowCosts);
-        }
 
         if (isAground && Guest.hpPercent < TakesBarAt)
             until = Math.Min(until, Since + 0.5f);
+    }
+
+    /// <summary>What he wears, once it has been shaken loose.</summary>
+    private bool LosesOne()
+    {
+        if (worn == 0 || shaken < HoldsOn || !isAground && Since <= keepsUntil)
+            return false;
+        Return();
+        Charge(ThingCosts + (isAground ? SpillCosts : 0));
+        if (!isAground)
+            Mind.Speak(words[4], WordsSeconds);
+        return true;
     }
 
     /// <summary>Never his end: that is his bar's.</summary>

@@ -11,14 +11,14 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
 {
     private const string Hat = "gw_287";
 
-    /// <summary>So large they are, so far beside the hero and beyond them, and so high one sees feet below the one that walks.</summary>
-    private const float Size = 1.35f, Beside = 2.3f, Deeper = 0.5f, OverFeet = 0.22f;
+    /// <summary>So large they are, so far from the hero, to both sides of the way to the middle of his floor, and so high one sees feet below the one that walks.</summary>
+    private const float Size = 1.35f, Beside = 2.3f, Apart = 55, OverFeet = 0.22f;
 
     /// <summary>One has time to see which is which; then he leaps, and looks at what he has found.</summary>
     private const float Begins = 0.9f, LeapSeconds = 0.9f, High = 2, Wide = 1.15f, Looks = 0.55f;
 
     /// <summary>On theirs he comes down so much sooner than in a round: whoever has left it doesn't have to wait for him.</summary>
-    private const float Sooner = 0.45f;
+    private const float Sooner = 0.2f;
 
     /// <summary>Whoever walks wobbles.</summary>
     private const float Wobbles = 7, WobblePace = 14;
@@ -41,17 +41,19 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Nobody strikes their way past a guess.</summary>
     protected override bool IsForTheEnd => true;
 
+    /// <summary>Until he has guessed wrong blows glance off, and one hears and sees that.</summary>
+    public override bool FendsOff(CharacterState hero) => Next != null && !Mind.IsDancing;
+
     /// <summary>He is still at the wrong ones.</summary>
     protected override bool IsOnItsWayBack => last != null;
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         (last, guessesAt) = (exchange, Since + Begins);
-        var right = Maths.RightOf(IntoPicture);
+        var inwards = Maths.Bearing(Way(hero.Object.Position, Mind.MiddleOfFloor, IntoPicture));
         for (var n = 0; n <= strikes; n++)
         {
-            var place = hero.Object.Position + right * (n % 2 == 0 ? Beside : -Beside) + IntoPicture * Deeper;
-            hats.Add(Show(Hat, Ground(place, 1, Middle), Size));
+            hats.Add(Show(Hat, Ground(hero.Object.Position + Maths.Towards(inwards + (n % 2 == 0 ? Apart : -Apart), Beside), 1, Middle), Size));
             Rolling.Dust(hats[n].Position);
         }
 

@@ -18,7 +18,7 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
     private static readonly (float Right, float Up)[] Medals = [(0.19f, -0.04f), (-0.19f, -0.04f), (0.19f, -0.37f), (-0.19f, -0.37f)];
 
     /// <summary>On his feet one of them holds on for so many blows; one a moment counts.</summary>
-    private const int HoldsOn = 4;
+    private const int HoldsOn = 3;
     private const float BetweenBlows = 0.35f;
 
     private int worn, all, shaken;
@@ -47,8 +47,8 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
     /// <summary>It stands there until all of them are back.</summary>
     protected override string? Tip => Guest.IsOpen ? null : isTaking || worn == 0 ? "" : Order;
 
-    /// <summary>So many are.</summary>
-    public override (float Done, int All) Progress => Tip != Order ? default : (all - worn, all);
+    /// <summary>So many are, and how loose the next one is.</summary>
+    public override (float Done, int All) Progress => Tip != Order ? default : (all - worn + shaken / (float)HoldsOn, all);
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
