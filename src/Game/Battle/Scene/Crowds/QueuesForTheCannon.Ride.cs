@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed partial class QueuesForTheCannon
 {
     /// <summary>So long after the last shot somebody asks, the cannon turns to the guest, the boots come and leap in, and are gone. Then one may follow.</summary>
-    private const float Notices = 0.5f, Aims = 0.6f, AimSeconds = 0.7f, BootsCome = 0.8f, BootsLeap = 1.4f, BootsFly = 2, MayBoard = 3, MayStrike = 5.5f;
+    private const float Notices = 0.5f, Aims = 0.6f, AimSeconds = 0.7f, BootsCome = 0.8f, BootsLeap = 1.4f, BootsFly = 2, MayBoard = 3, MayStrike = 4;
 
     /// <summary>Where the boots stand before they leap, and where they fly.</summary>
     private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;

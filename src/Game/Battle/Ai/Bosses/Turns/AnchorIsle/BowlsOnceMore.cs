@@ -159,7 +159,9 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         }
         else
         {
-            var lands = pin.Position + Vector3.Normalize(BattleUtil.Flat(pin.Position - Guest.Object.Position) + along) * FliesFar;
+            var way = BattleUtil.Flat(pin.Position - Guest.Object.Position) + along;
+            way -= 2 * IntoPicture * Math.Min(0, Vector3.Dot(way, IntoPicture)); // none of them flies into the player's eye
+            var lands = pin.Position + Vector3.Normalize(way) * FliesFar;
             Tossed.Begin(pin, () => lands, FliesHigh, FlySeconds, 2, () => pin.Destroy());
         }
 
