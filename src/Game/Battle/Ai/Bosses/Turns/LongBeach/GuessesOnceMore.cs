@@ -29,6 +29,7 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     private readonly List<SceneObject> hats = [];
     private SceneObject? worn;
+    private CharacterState? under;
     private EffectBossWarn? red;
 
     /// <summary>What he comes with when only one is left.</summary>
@@ -85,8 +86,15 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
         if (worn.Alive() is not { } hat)
             return;
         worn = null;
+        Show(under, true);
         hat.GetComponent<ModelRenderer>()!.Sits = null;
         hat.Destroy();
+    }
+
+    public override void End()
+    {
+        Settle();
+        base.End();
     }
 
     /// <summary>One more for him.</summary>
@@ -98,12 +106,20 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
         base.GiveWay(hero);
     }
 
+    /// <summary>Nothing of whoever is under it sticks out.</summary>
+    private static void Show(CharacterState? hero, bool isSeen)
+    {
+        foreach (var part in hero.Alive()?.Object.GetComponentsBelow<ModelRenderer>() ?? [])
+            part.Presence = isSeen ? 1 : 0;
+    }
+
     /// <summary>It stands over them, and goes where they go.</summary>
     private void Wear(CharacterState hero)
     {
         if (hero.GetComponent<ModelRenderer>() is not { } body)
             return;
         worn = Show(Hat, hero.Object.Position, Size);
+        Show(under = hero, false);
         var (hat, looks) = (worn, worn.GetComponent<ModelRenderer>()!);
         looks.ComesFirst = true;
         looks.Sits = () =>
