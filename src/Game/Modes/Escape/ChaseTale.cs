@@ -183,7 +183,7 @@ internal sealed class ChaseTale : Component, IDeed
     private void Say(CharacterState who, int line)
     {
         if (CharacterManager.IsSteered && who.IsStanding())
-            FightWords.Say(who.Object, words[line], WordsSeconds, () => this != null); // the fight has words of its own
+            FightWords.Say(who.Object, words[line], WordsSeconds, () => this != null && !GameLibrary.isBossChuChang); // the fight has words of its own
     }
 
     private void Fall()

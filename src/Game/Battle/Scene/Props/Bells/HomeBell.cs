@@ -102,7 +102,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     internal bool WouldHelp => IsReady && Foes().Any(IsHeroWeak ? static foe => IsNear(foe, CharacterManager.Steered) : IsAtHand);
 
     /// <summary>The player's hero is nearly beaten, and it would help.</summary>
-    public bool IsNeeded => IsHeroWeak && WouldHelp;
+    public bool IsNeeded => !SceneBaseManager.GuestHasAllHeWants && IsHeroWeak && WouldHelp;
 
     internal static bool IsHeroWeak => CharacterManager.Steered is { hpPercent: < NearlyBeaten };
 
