@@ -28,6 +28,9 @@ internal sealed class HeaveCount
 
     private const float Middle = 0.5f;
 
+    /// <summary>Whose middle is lower than this is half under the buttons, or under his own bar.</summary>
+    private const float Strip = 0.15f;
+
     /// <summary>Whose eyes are this near to an edge has an arm or a hat beyond it, or beside the signs there.</summary>
     private const float Rim = 0.16f;
     private const int Told = 6;
@@ -103,6 +106,10 @@ internal sealed class HeaveCount
         var seen = Vector2.Clamp(most, Vector2.Zero, Vector2.One) - Vector2.Clamp(least, Vector2.Zero, Vector2.One);
         if (seen.X * seen.Y < (most.X - least.X) * (most.Y - least.Y) * Whole)
             Count("cut");
+        if (guest.GetComponent<Boss_AI>().Alive() is { LandsAt: { } end } && camera.ToViewport(end + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) / 2)).Y < Strip)
+            Count("end under buttons");
+        else if ((least.Y + most.Y) / 2 < Strip)
+            Count("middle under buttons");
 
         void Judge(string who, Vector3 place)
         {
@@ -117,7 +124,7 @@ internal sealed class HeaveCount
     private static Vector3 FootOf(CharacterState hero) => hero.Object.Position + (hero.GetComponent<ModelRenderer>()?.Beside ?? Vector3.Zero);
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"the picture heaves {heaves.Count} times in {seconds:0} s{string.Concat(heaves.OrderByDescending(static one => one.Much).Take(Told).Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Much:P0} {one.What} at {one.At * 100:000000})")))}; the hero in its lower fifth {low:0.0} s, at least at {lowest:P0} ({lowestAt * 100:000000}), out of it {lost:0.0} s; not free: the hero {Hidden("hero"):0.0} s, in {guests:0} s a guest's face {Hidden("face"):0.0} s, at the rim {Hidden("rim"):0.0} s, a third of him outside {Hidden("cut"):0.0} s{string.Concat(hidden.OrderByDescending(static one => one.Value).Take(Told).Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key} {one.Value:0.0})")))}");
+        $"the picture heaves {heaves.Count} times in {seconds:0} s{string.Concat(heaves.OrderByDescending(static one => one.Much).Take(Told).Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Much:P0} {one.What} at {one.At * 100:000000})")))}; the hero in its lower fifth {low:0.0} s, at least at {lowest:P0} ({lowestAt * 100:000000}), out of it {lost:0.0} s; not free: the hero {Hidden("hero"):0.0} s, in {guests:0} s a guest's face {Hidden("face"):0.0} s, at the rim {Hidden("rim"):0.0} s, a third of him outside {Hidden("cut"):0.0} s, his middle under the buttons {Hidden("middle"):0.0} s, or where he comes down {Hidden("end"):0.0} s{string.Concat(hidden.OrderByDescending(static one => one.Value).Take(Told).Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key} {one.Value:0.0})")))}");
 
     private float Hidden(string who) => hidden.Where(one => one.Key.StartsWith(who, StringComparison.Ordinal)).Sum(static one => one.Value);
 }

@@ -72,6 +72,8 @@ public partial class SceneToEscape
         {
             if (hero.mCurSkillStatus != SkillStatus.run || chaser.moveSpeed == 0)
                 return; // who stands still is bumped anyway, and whoever has bumped somebody is pleased for a while
+            if (CharacterManager.IsSteered && Camera.Main != null && !BattleUtil.IsInView(chaser.Object.Position))
+                return; // one sees whose lane it is
             target = stacks.Find(stack => stack.Alive() is { IsStanding: true } // also those that the hero has passed: she runs into whatever stands
                 && LeftFrom(stack.Object) < LeftFrom(chaser.Object) && LeftFrom(hero.Object) - LeftFrom(stack.Object) < LockOn).Alive();
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)

@@ -76,7 +76,7 @@ public partial class Boss_AI
     internal static float SecondsFor(Vector3 from, Vector3 to, float least = RunSeconds) => CharacterManager.IsSteered ? Math.Max(least, Math.Min(Vector3.Distance(from, to) / Followed, LongestWay)) : least;
 
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
-    internal Vector3? LandsAt => leap?.To + (leap?.Swerve ?? leap?.Nearer);
+    public Vector3? LandsAt => leap?.To + (leap?.Swerve ?? leap?.Nearer);
 
     /// <summary>So high he is on his way there.</summary>
     internal float LeapsUp => leap?.High ?? 0;

@@ -241,9 +241,12 @@ public sealed partial class ThirdCamera
             var eyes = body.Eyes.At - nearer;
             var high = eyes.Y - foot.Y + (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y; // he stretches, leaps and dances
             guestsHead = Math.Max(Math.Max(high, height * Stretches + body.HopsUp), guestsHead - LowersHead * Time.Delta);
-            Want(Part.Head, eyes with { Y = foot.Y }, height * HalfHead, guestsHead);
-            Want(Part.Head, eyes with { Y = foot.Y } + ahead, height * HalfHead, guestsHead);
+            var room = mind.Alive() is { LandsAt: not null } ? high : guestsHead; // whoever charges stretches for nothing else: where he will end needs the room
+            Want(Part.Head, eyes with { Y = foot.Y }, height * HalfHead, room);
+            Want(Part.Head, eyes with { Y = foot.Y } + ahead, height * HalfHead, room);
             height = Math.Max(height, high);
+            if (body.IsHopping)
+                Want(Part.Goal, foot, height * HalfHead, height); // there he comes down: the picture is there sooner than he
         }
 
         if (mind.Alive() is { IsLaidFlat: true })
@@ -253,7 +256,7 @@ public sealed partial class ThirdCamera
         if (mind.Alive() is { LandsAt: { } place } leaper)
         {
             Want(Part.Head, ((foot + place) / 2) with { Y = place.Y }, 0, HeightOf(guest.Object) + leaper.LeapsUp);
-            Want(Part.Guest, place, half, height);
+            Want(leaper.IsOnTheWay ? Part.Goal : Part.Guest, place, half, height);
         }
 
         Company();

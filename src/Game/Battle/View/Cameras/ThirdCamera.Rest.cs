@@ -18,6 +18,9 @@ public sealed partial class ThirdCamera
     /// <summary>The hero is in the inner part of the picture, as shares of half of it: to both sides, up and down.</summary>
     private const float InnerAside = 0.62f, InnerAbove = 0.76f, InnerBelow = 0.58f;
 
+    /// <summary>Whoever has stepped away from a guest, into the picture, stands as high in it as he needs the room below them. It goes with them only from so shortly before that edge on: they may stop, and then it has gone too far.</summary>
+    private const float RimAbove = 0.93f, RimSeconds = 0.2f;
+
     /// <summary>A guest's face is led further in than it must be, slowly, so that neither the signs in the corners nor an edge have a part of him.</summary>
     private const float LeadSeconds = 0.7f, LedAside = 0.66f, LedAbove = 0.7f;
 
@@ -52,7 +55,10 @@ public sealed partial class ThirdCamera
         var isDodging = isStill || player.GetComponent<CharacterState>().Alive() is { } own && EffectBossWarn.IsMarkedFor(own, player.Position);
 
         // The hero has room first, and each of the others what is left of it.
-        var (low, high) = Sees(hero, 0, tall, InnerAside, InnerAbove, InnerBelow);
+        var inner = Sees(hero, 0, tall, InnerAside, InnerAbove, InnerBelow);
+        var (low, high) = inner;
+        if (SeenGuest != null)
+            low.Y = Math.Min(low.Y, UpToRim());
         var (counts, least) = (SeenGuest == null || isCharged ? Part.Deed : Part.Head, Vector2.Clamp(at, low, high));
         var (first, last) = (low, high); // the same with a guest's face further in
         if (SeenGuest == null && !isLanding)
@@ -62,17 +68,21 @@ public sealed partial class ThirdCamera
             Join(Sees(hero + into * RoomAhead, RoomAside, tall, FreeAside, FreeAbove, FreeBelow));
         }
 
+        var isInner = SeenGuest == null;
         foreach (var (part, _, foot, aside, height) in cast)
         {
+            if (part > counts)
+                KeepInner();
             var room = Sees(foot, aside, height, FreeAside, FreeAbove, part == Part.Head ? InnerBelow : FreeBelow);
             if (part != Part.Others || Vector2.Max(low, room.Low) is var both && both == Vector2.Min(both, Vector2.Min(high, room.High)))
                 Join(room);
             if (part <= counts)
                 least = Vector2.Clamp(at, low, high);
-            if (part <= Part.Head && (part == Part.Head ? Sees(foot, aside, height, LedAside, LedAbove, InnerBelow) : room) is var inner)
-                (first, last) = (Vector2.Clamp(inner.Low, first, last), Vector2.Clamp(inner.High, first, last));
+            if (part <= Part.Head && (part == Part.Head ? Sees(foot, aside, height, LedAside, LedAbove, InnerBelow) : room) is var further)
+                (first, last) = (Vector2.Clamp(further.Low, first, last), Vector2.Clamp(further.High, first, last));
         }
 
+        KeepInner();
         if (SeenGuest == null)
             Join(OnTheGround());
         if (isDodging && Time.Frame > cutUntil)
@@ -84,6 +94,22 @@ public sealed partial class ThirdCamera
         Vector3 Place(Vector2 at) => right * at.X + into * at.Y;
 
         void Join((Vector2 Low, Vector2 High) room) => (low, high) = (Vector2.Clamp(room.Low, low, high), Vector2.Clamp(room.High, low, high));
+
+        // Once all that counts has its room the hero's inner part of the picture has what is left.
+        void KeepInner()
+        {
+            if (isInner)
+                return;
+            isInner = true;
+            Join(inner);
+            least = Vector2.Clamp(at, low, high);
+        }
+
+        float UpToRim()
+        {
+            var edge = Sees(FootOf(player) - player.Position, 0, tall, InnerAside, RimAbove, InnerBelow).Low.Y;
+            return at.Y + FollowSeconds * (Math.Max(0, Across(herosPace.Way).Y) - (at.Y - edge) / RimSeconds);
+        }
 
         (Vector2 Low, Vector2 High) OnTheGround()
         {

@@ -88,8 +88,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Wherever the hero stands, one sees him fly into it.</summary>
     public override (Vector3, float)? Circles => IsAsking ? null : (Middle, SeesAround);
 
-    /// <summary>From wherever one stands one sees him sit there.</summary>
-    public override Vector3? ReachesTo => IsSitting ? At(turn) : Time.Seconds < fliesAt ? Guest.Object.Position : null;
+    /// <summary>From wherever one stands one sees him sit there, and where his flight ends: at the glass, or beyond it.</summary>
+    public override Vector3? ReachesTo => IsSitting ? At(turn) : Time.Seconds < fliesAt && !isInHisWay ? Guest.Object.Position : isFlying || Time.Seconds > bangedAt + SticksFor ? to : from;
 
     /// <summary>The lamp is what one strikes: it stays in the picture, up to its light. Before that one sees who asks for it.</summary>
     public override IEnumerable<SceneObject> Company => IsAsking ? [] : [top];

@@ -273,6 +273,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         lane.FillIn(AimSeconds);
     }
 
+    /// <summary>She is on her way into what the player has poured: nobody waits for her to roll at them.</summary>
+    public override bool IsAnswered => IsDone || plunge > 0;
+
     /// <summary>There one has the pump between her and oneself.</summary>
     private void CoverFrom(Vector3 place) => stand.Position = Ground(pump.Position + Vector3.Normalize(BattleUtil.Flat(pump.Position - place)) * BehindPump, 1, pump.Position);
 

@@ -76,6 +76,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>Whoever strikes him has him stumble over his own clean floor.</summary>
     public override bool TakesBlows => ranAt == 0 && slippedAt == 0;
 
+    /// <summary>With the last step on it he has lost, though he still comes running.</summary>
+    public override bool IsAnswered => ranAt > 0;
+
     public override bool IsThere => true;
 
     public override bool IsFelt => true;
