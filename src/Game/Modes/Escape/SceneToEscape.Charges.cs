@@ -11,10 +11,10 @@ public partial class SceneToEscape
     private const long Lane = 306000043;
 
     /// <summary>So far before the crates the hero is when it is marked, for so many seconds; half its width.</summary>
-    private const float LockOn = 11, LockSeconds = 1.8f, LaneHalf = 0.75f;
+    private const float LockOn = 9, LockSeconds = 1.4f, LaneHalf = 0.75f;
 
     /// <summary>So far before them one is told what they are for: one knows it before the ground is red.</summary>
-    private const float Tells = LockOn + 6;
+    private const float Tells = LockOn + 8;
 
     /// <summary>Where she has been held up she shoots sooner, but never before one has seen it: after such a share of the way that whoever runs on still has to the crates.</summary>
     private const float BeforeCrates = 0.7f, LeastSeconds = 0.9f;

@@ -30,8 +30,8 @@ public partial class Boss_AI
     {
         (heardAt, dancesUntil, asHeWas, drawsUntil, swingsSince) = (Time.Seconds, Time.Seconds + seconds, (thisCs.Invincible, thisCs.Invisible), 0, 0);
         aiSkillHandler.Stand(true);
-        if (Turn is null)
-            Fizzle();
+        if (Turn is null || !IsWithinReach)
+            Fizzle(); // whoever can't strike him has a moment's peace
         if (IsResting)
             TenderSpot?.Renew(MathF.Max(0, restsUntil - Time.Seconds) + seconds);
         if (!IsWithinReach)

@@ -229,6 +229,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
         if (high == 0 && IsStuck && Between(Guest.Object.Position, pump.Position) < Rams && Vector3.Dot(pump.Position - Guest.Object.Position, Vector3.Normalize(to - from)) is > 0 and < Bow)
         {
+            if (isRolling && CharacterManager.Steered is { isDie: false } near && EffectBossWarn.Exposes(near))
+                Spill(near); // who stands on the red before the pump is met, too
             Ram();
             return;
         }
