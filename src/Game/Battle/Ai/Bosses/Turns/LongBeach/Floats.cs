@@ -19,7 +19,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>After so many a friend can't watch any longer, and blows it.</summary>
     private const int Pities = 3;
 
-    /// <summary>A blow sends him off so fast, and the water holds him back, but at this pace it carries him on to the rim. Only so far from who has sent him has he crossed it: off the near rim he bounces, and goes on. He spins then; back he comes face first, and turns to whom he means before.</summary>
+    /// <summary>A blow sends him off so fast, and the water holds him back, but at this pace it carries him on to the rim. Only so far from where that was, or from who has sent him, has he crossed it: off the near rim he bounces, and goes on. He spins then; back he comes face first, and turns to whom he means before.</summary>
     private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Glides = 2.2f, Crosses = 2.5f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
 
     /// <summary>A bump dazes him for so long and sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there. Whom nobody sends off for so long comes by himself.</summary>
@@ -46,7 +46,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private Plaything? shell;
     private Tide? tide;
     private SceneObject? aim;
-    private Vector3 pace, back, bumpedFrom, side;
+    private Vector3 pace, back, bumpedFrom, sentFrom, side;
     private (Vector3 From, Vector3 To) ashore;
     private bool hasLeft = true, isAiming, isSent;
     private float afloatAt, bumpedAt, comesAt, aimedAt, meltsAt = Melts, toldAt = float.MinValue, yaw, worth;
@@ -232,6 +232,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             Bang.SendBack(hero, Guest.Object.Position, 2);
         }
 
+        if (!isSent)
+            sentFrom = Guest.Object.Position;
         (isSent, isAiming, comesAt) = (true, false, Time.Seconds + Bores);
         aim.Alive()?.GetComponent<EffectBossWarn>()?.Cancel(); // he goes another way now
         pace += way * (Kick - Math.Min(0, Vector3.Dot(pace, way))); // however he came, he goes
@@ -295,7 +297,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (Vector3.Dot(pace, inwards) >= 0)
             return;
         pace = Vector3.Reflect(pace, inwards);
-        if (!isSent || CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) < Crosses)
+        if (!isSent || Between(sentFrom, Guest.Object.Position) < Crosses && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) < Crosses)
             return; // what he does by himself is nobody's blow
         (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, false, false);
         (pace, comesAt) = (Vector3.Zero, Time.Seconds + Dazed);
