@@ -105,9 +105,8 @@ public sealed class EntranceTests : IDisposable
             Boss.OnBeAttack?.Invoke(CharacterManager.playerCS);
             return Boss.isDie;
         }, 200));
-        host.Run(8);
+        Assert.True(host.RunUntil(() => UIFubenTaskDialogue.instance.Alive() != null, 12)); // everybody has caught their cup first
         Assert.False(level.Scene.isDungeonsEnd);
-        Assert.NotNull(UIFubenTaskDialogue.instance.Alive());
         Assert.True(host.RunUntil(() => level.Scene is { isDungeonsEnd: true, isWin: true }, 60)); // lines turn by themselves
     }
 
