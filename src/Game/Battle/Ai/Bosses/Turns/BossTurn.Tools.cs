@@ -14,9 +14,6 @@ internal abstract partial class BossTurn
     /// <summary>So soon what went wrong comes back at the hero.</summary>
     protected const float ComesBackIn = 1.1f;
 
-    /// <summary>One ring lies around whoever strikes; the other closes on it from here, and they meet when it is time to.</summary>
-    protected const float RingFrom = 5.5f, RingTo = 2.7f;
-
     private SkillStatus struckWith;
     private float blowAt = float.MinValue;
     private EffectBossWarn? reach;
@@ -71,11 +68,12 @@ internal abstract partial class BossTurn
         new SceneObject(model, guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) }.LookLike(model);
 
     /// <summary>Where whoever plays is wanted: large, and on top of any planks.</summary>
-    protected SceneObject ShowRing(Vector3 place, float size = 1.6f)
-    {
-        const float overPlanks = 0.1f;
-        return Signs.Stand(guest.Object.Parent!, place + Vector3.UnitY * overPlanks, size);
-    }
+    protected SceneObject ShowRing(Vector3 place, float size = 1.6f) => Signs.Stand(guest.Object.Parent!, place + Vector3.UnitY * OverPlanks, size);
+
+    /// <summary>The same where they are to strike as it closes.</summary>
+    protected ClosingRing ShowClosing(Vector3 place) => new(guest.Object.Parent!, place + Vector3.UnitY * OverPlanks);
+
+    private const float OverPlanks = 0.1f;
 
     /// <summary>Which of several things a blow is for, whatever is in it: the one towards which its hero runs or looks, and whoever stands right at one means that, whichever way they look.</summary>
     /// <param name="far">How far from the hero one is.</param>

@@ -78,7 +78,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private enum Does { Gulps, Comes, IsMet, Hops, Waits, Lies, GivesBack }
 
     private Does does;
-    private SceneObject spot = null!, ring = null!, belly = null!;
+    private SceneObject belly = null!;
+    private ClosingRing ring = null!;
     private LampLight shine = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
@@ -139,7 +140,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         belly = Show(Light, Middle + Vector3.UnitY * LampHigh, Shines);
         shine = belly.AddComponent<LampLight>();
         (shine.Colour, shine.Reach) = (Warm, LightsFar);
-        (spot, ring) = (ShowRing(Middle, RingTo), Signs.Closing(Guest.Object.Parent!, Middle, RingFrom));
+        ring = ShowClosing(Middle);
         (begins, from) = (Time.Seconds, Guest.Object.Position);
         if (CharacterManager.Steered is { } hero)
             ChooseWay(hero);
@@ -199,8 +200,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     public override void End()
     {
         base.End();
-        spot.Destroy();
-        ring.Destroy();
+        ring.End();
         belly.Destroy();
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, 2, Middle));
         Mind.Left.AddRange(moths);
@@ -244,7 +244,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             Guest.Object.FaceTo(place + (place - Guest.Object.Position));
         Guest.Object.Position = place;
         if (!isTooSoon) // else it stays where it was: one sees by how much
-            ring.LocalScale = new Vector3(Maths.Lerp(RingTo, RingFrom, Math.Max(0, left - Closes) / (1 - Closes)));
+            ring.Close((1 - left) / (1 - Closes));
         if (left > 0)
             return;
         (does, begins, from) = (Does.Hops, Time.Seconds, place);
@@ -363,8 +363,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             lamp.Alive()?.Dye(Night, 0.7f);
         }
 
-        spot.Active = ring.Active = does is Does.Comes && Time.Seconds < ringsUntil && !EffectBossWarn.Awaits(hero);
-        spot.Position = ring.Position = hero.Object.Position + Vector3.UnitY * OverGround;
+        ring.IsSeen = does is Does.Comes && Time.Seconds < ringsUntil && !EffectBossWarn.Awaits(hero);
+        ring.GoTo(hero.Object.Position + Vector3.UnitY * OverGround);
         while (moths.Count < Moths[does == Does.Lies ? stops - 1 : stops] && Since > Gulps / 2)
             moths.Add(Show(Moth, hero.Object.Position + Ways(1, aside: Comes) + Vector3.UnitY * High, MothSize));
         for (var n = 0; n < moths.Count; n++)

@@ -86,7 +86,7 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
         if (worn.Alive() is not { } hat)
             return;
         worn = null;
-        Show(under, true);
+        Reveal(under, true);
         hat.GetComponent<ModelRenderer>()!.Sits = null;
         hat.Destroy();
     }
@@ -107,7 +107,7 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     }
 
     /// <summary>Nothing of whoever is under it sticks out.</summary>
-    private static void Show(CharacterState? hero, bool isSeen)
+    private static void Reveal(CharacterState? hero, bool isSeen)
     {
         foreach (var part in hero.Alive()?.Object.GetComponentsBelow<ModelRenderer>() ?? [])
             part.Presence = isSeen ? 1 : 0;
@@ -119,7 +119,7 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
         if (hero.GetComponent<ModelRenderer>() is not { } body)
             return;
         worn = Show(Hat, hero.Object.Position, Size);
-        Show(under = hero, false);
+        Reveal(under = hero, false);
         var (hat, looks) = (worn, worn.GetComponent<ModelRenderer>()!);
         looks.ComesFirst = true;
         looks.Sits = () =>

@@ -29,7 +29,8 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     private enum Course { None, Held, Comes, Struck, GoesBack, Bounces }
 
     private Course course;
-    private SceneObject? morsel, spot, ring;
+    private SceneObject? morsel;
+    private ClosingRing? ring;
     private Vector3 from;
     private float begins, lands, struckAt, meetsAt, pressedAt;
     private int met;
@@ -37,7 +38,7 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
 
     public override IEnumerable<SceneObject> Watched => morsel.Alive() is { } one ? [one] : [];
 
-    public override SceneObject? Beckons => course is Course.Held or Course.Comes ? spot.Alive() : null;
+    public override SceneObject? Beckons => course is Course.Held or Course.Comes ? ring?.Place : null;
 
     public override bool TakesBlows => course != Course.None;
 
@@ -75,8 +76,7 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
         begins = Time.Seconds + Holds;
         lands = begins + Flies - Faster * met + (hasMissed ? Slower : 0);
         morsel = Show(thing, InHand, Large);
-        spot = ShowRing(hero.Object.Position, RingTo);
-        ring = Signs.Closing(Guest.Object.Parent!, spot.Position, RingFrom);
+        ring = ShowClosing(hero.Object.Position);
         FightSounds.Tell("rush", Guest);
     }
 
@@ -118,7 +118,7 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     protected override void Settle()
     {
         course = Course.None;
-        TakeRings();
+        ring?.End();
         morsel.Alive()?.Destroy();
         Guest.SetOutOfReach(false);
     }
@@ -129,10 +129,10 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     /// <summary>It goes along with whoever it is for; struck too soon it stays where it was, and one sees by how much.</summary>
     private void Close(CharacterState hero)
     {
-        if (isTooSoon || spot == null || ring == null)
+        if (isTooSoon || ring?.Place is not { } spot)
             return;
-        spot.Position = ring.Position = hero.Object.Position with { Y = spot.Position.Y };
-        ring.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, Math.Clamp((Time.Seconds - begins) / (lands - Closed - begins), 0, 1)));
+        ring.GoTo(hero.Object.Position with { Y = spot.Position.Y });
+        ring.Close((Time.Seconds - begins) / (lands - Closed - begins));
     }
 
     /// <summary>A blow or a skill counts when its key goes down, and each throw has only one.</summary>
@@ -147,8 +147,7 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
         isTooSoon = left > Window;
         if (isTooSoon)
         {
-            spot.Alive()?.Destroy(Signs.ShowsTooSoon);
-            ring.Alive()?.Destroy(Signs.ShowsTooSoon);
+            ring!.Stay();
             return;
         }
 
@@ -157,7 +156,7 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
 
     private void Miss(CharacterState hero)
     {
-        TakeRings();
+        ring?.End();
         Rolling.Dust(hero.Object.Position);
         morsel!.Destroy();
         (course, hasMissed) = (Course.Bounces, true);
@@ -167,7 +166,7 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
 
     private void SendBack(CharacterState hero)
     {
-        TakeRings();
+        ring?.End();
         course = Course.GoesBack;
         Bang.SendBack(hero, morsel!.Position, 2);
         Tossed.Begin(morsel, () => Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * Breast), Breast, BackSeconds, 1, () =>
@@ -186,11 +185,5 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
             Mind.Break(Wreck.Splat);
             Cost(Guest.hpPercent - LeftByBlows);
         });
-    }
-
-    private void TakeRings()
-    {
-        spot.Alive()?.Destroy();
-        ring.Alive()?.Destroy();
     }
 }

@@ -102,7 +102,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly List<SceneObject> sunk = [];
 
     private Ball ball;
-    private SceneObject? lump, spot, ring, chair, gull;
+    private SceneObject? lump, chair, gull;
+    private ClosingRing? ring;
     private Vector3 from, to;
     private float nextAt = Begins, sentAt, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, meetsAt, overAt = float.MaxValue, bouncesUntil;
     private int mine, his, returns, side = 1;
@@ -122,9 +123,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Who only holds the key swings again and again, and mostly too soon.</summary>
     private static bool IsHeld => FightTouch.HeldFor > 1;
 
-    public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
+    public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring?.Place : null;
 
-    public override SceneObject? ToStrike => IsAside ? ring.Alive() : null;
+    public override SceneObject? ToStrike => IsAside ? ring?.Place : null;
 
     public override SceneObject? HasAnEyeOn => lump.Alive();
 
@@ -222,7 +223,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         if (!isTooSoon) // else it stays where it was: one sees by how much
-            ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, Math.Min(1, (Time.Seconds - begins) / (lands - Winner - begins))));
+            ring?.Close((Time.Seconds - begins) / (lands - Winner - begins));
         if (ball == Ball.Comes)
             Watch(hero);
         if (ball == Ball.Comes && Time.Seconds > lands + Late)
@@ -232,7 +233,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override void End()
     {
         base.End();
-        foreach (var thing in new[] { lump, spot, ring, chair, gull })
+        ring?.End();
+        foreach (var thing in new[] { lump, chair, gull })
             thing.Alive()?.Destroy();
         ComeBack();
         if (!IsAnswered || CharacterManager.Steered is not { } hero)
@@ -281,14 +283,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         to = Ground(off < ClearOfHim ? place + Way(Guest.Object.Position, place, -IntoPicture) * (ClearOfHim - off) : place, Reach, OnCourt(Before));
         side = -side;
         (sentAt, begins, lands) = (Time.Seconds, Time.Seconds + waits, Time.Seconds + waits + seconds);
-        spot = ShowRing(to, RingTo);
-        ring = Signs.Closing(Guest.Object.Parent!, spot.Position, RingFrom);
-    }
-
-    private void TakeRings()
-    {
-        spot.Alive()?.Destroy();
-        ring.Alive()?.Destroy();
+        ring = ShowClosing(to);
     }
 
     /// <summary>A blow or a skill counts when its key goes down, and each lump has only one.</summary>
@@ -305,8 +300,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         isTooSoon = left > MetFrom;
         if (isTooSoon)
         {
-            spot.Alive()?.Destroy(Signs.ShowsTooSoon);
-            ring.Alive()?.Destroy(Signs.ShowsTooSoon);
+            ring!.Stay();
             return;
         }
 
@@ -338,7 +332,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Return(CharacterState hero)
     {
-        TakeRings();
+        ring?.End();
         hero.Object.FaceTo(Guest.Object.Position);
         returns++;
         (ball, from, begins, lands) = (Ball.Goes, lump!.Position, Time.Seconds, Time.Seconds + (isWinner ? WinnerSeconds : BackSeconds));
@@ -400,7 +394,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Miss(CharacterState hero)
     {
-        TakeRings();
+        ring?.End();
         Rolling.Dust(to);
         var costs = isLastBall ? hero.currentHp * (his == 0 ? LastCosts / 2 : LastCosts) : hero.maxHp * (Costs + Dearer * his);
         lump!.Destroy();
