@@ -12,6 +12,9 @@ internal sealed class FindsOut
     /// <summary>So long one may try; and so long who knows it may think of something else.</summary>
     private const float Tries = 2, Hesitates = 5;
 
+    /// <summary>A pink arrow says it, and doesn't stand there for long: whoever hasn't begun so soon is told, and so much later who knows it.</summary>
+    private const float Sees = 0.5f, Forgets = 1.2f;
+
     /// <summary>Whoever is off red ground sooner has needed no words.</summary>
     private const float Leaves = 0.45f;
 
@@ -73,12 +76,12 @@ internal sealed class FindsOut
             (far, from, IsStuck) = (left, Time.Seconds, false);
 
         var (isKnown, (done, all)) = (known.Contains(words), deed.Progress);
-        IsStuck |= isKnown && Time.Seconds >= from + Hesitates;
+        IsStuck |= isKnown && Time.Seconds >= from + (deed.IsSigned ? Forgets : Hesitates);
         if (IsTold && !isSeen)
             toldAt = Time.Seconds; // what was cut off is read from its beginning
         if (IsTold)
             IsTold = all > 0 || !isKnown || IsStuck || Time.Seconds < toldAt + Reads;
         else if (!isSore || isUrgent)
-            (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsPatient ? Tries : deed.NeedsRed ? Leaves : Stays), Time.Seconds);
+            (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsSigned ? Sees : deed.IsPatient ? Tries : deed.NeedsRed ? Leaves : Stays), Time.Seconds);
     }
 }
