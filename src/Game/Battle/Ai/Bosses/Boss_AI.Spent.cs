@@ -135,7 +135,7 @@ public partial class Boss_AI
     private void BeginRest(string looks, float seconds)
     {
         (IsResting, mayRest, isAgain, hasGotUp, restsSince, restsUntil, pose) = (true, false, false, false, Time.Seconds, Time.Seconds + seconds, looks);
-        thisCs.IsOpen = true;
+        thisCs.IsOpen = Health.IsFresh = true;
         Widen();
         TenderSpot?.Renew(seconds);
         ShowRest();

@@ -11,6 +11,9 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     /// <summary>A plain blow takes this share of all his health, from the first to the last, twice that while he lies open or has to dance, and a little less in his last stand, which is to last. A skill takes twice as much each time that it strikes, a great one three times.</summary>
     private const float Plain = 0.007f, InOpen = 2 * Plain, InStand = 0.6f * Plain;
 
+    /// <summary>The first blow after he has begun to lie open takes so much more: one sees at once that it was the moment for it.</summary>
+    private const float FirstInOpen = 3 * Plain;
+
     /// <summary>A skill that strikes again and again is felt so often.</summary>
     private const float BetweenBites = 0.2f;
 
@@ -50,6 +53,9 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     /// <summary>A skill takes twice as much as a plain blow, a great one three times.</summary>
     internal static int WeightOf(SkillNode blow) => blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1;
 
+    /// <summary>He has just begun to lie open, and nobody has struck him yet.</summary>
+    internal bool IsFresh { get; set; }
+
     /// <summary>How much of his health a blow takes that would take so much at its pace, and what its number says: just that, and for the last one as much as for the hardest before it. Nothing where he
     /// is as he always was.</summary>
     public override (int Costs, int Says)? Bite(SkillNode blow, CharacterState? by, int wanted)
@@ -76,6 +82,8 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         (bittenBy, bittenAt) = (blow, Time.Seconds);
         var weight = WeightOf(blow) * CharacterState.Vigour * (SceneBaseManager.instance.Alive()?.OwnForce ?? 1);
         var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : mind.IsAtHisStand ? InStand : Plain);
+        if (guest.IsOpen && IsFresh)
+            (bite, IsFresh) = (bite + FirstInOpen, false);
         var says = bite;
         if (LeastForEnd is > 0 and var end)
             says = bite = MathF.Min(bite, MathF.Max(left - end, LeastOf(left)));

@@ -9,6 +9,9 @@ public partial class SceneBaseManager
     /// <summary>So many seconds of fighting without a skill or a step make hands heavy: their blows come so much more slowly, and count for so much.</summary>
     private const float LeadSeconds = 8, Heavy = 80, HeavySeconds = 1, BeforeFoes = 4;
 
+    /// <summary>The skills that would help shine for as long as they would.</summary>
+    private const float Shines = 0.2f;
+
     /// <summary>Beside somebody who only strikes friends are little more than company.</summary>
     protected const float Company = 0.05f;
 
@@ -103,6 +106,8 @@ public partial class SceneBaseManager
             DeedLine.Begin(new ShortDeed(TI18N.GetLang("HeavyArms"), ReadsWhy, () => !isFinish, isDone: () => isLed, works: () => WantsSkill, takesBlows: false));
         }
 
+        if (!isLed && isTold && WantsSkill)
+            FightTouch.OfferSkill(Shines);
         if (isLed || !StoryRules.MustLead || GuestIsAtTrick || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)
             return;
         heavyAt = Time.Seconds;

@@ -24,6 +24,9 @@ internal sealed class FindsOut
     /// <summary>What stands there is left there until it has been read.</summary>
     internal const float Reads = 2;
 
+    /// <summary>Three words beside a pink arrow are read so fast.</summary>
+    private const float Glances = 0.9f;
+
     /// <summary>Whoever has come so much nearer to it is on their way.</summary>
     private const float AStep = 0.5f;
 
@@ -80,7 +83,7 @@ internal sealed class FindsOut
         if (IsTold && !isSeen)
             toldAt = Time.Seconds; // what was cut off is read from its beginning
         if (IsTold)
-            IsTold = all > 0 || !isKnown || IsStuck || Time.Seconds < toldAt + Reads;
+            IsTold = all > 0 || !isKnown || IsStuck || Time.Seconds < toldAt + (deed.IsSigned ? Glances : Reads);
         else if ((!isSore || isUrgent) && !(deed.IsSigned && Time.Seconds > since + TooLate))
             (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsSigned ? Sees : deed.IsPatient ? Tries : deed.NeedsRed ? Leaves : Stays), Time.Seconds);
     }
