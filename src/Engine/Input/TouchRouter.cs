@@ -18,8 +18,8 @@ public sealed class TouchRouter : EngineRoom
     /// </summary>
     private const int FramesToSee = 10;
 
-    /// <summary>So long it takes to see what a page wants.</summary>
-    private const float UntilSeen = 0.5f;
+    /// <summary>So long it takes to see what a page wants. Whoever has moved the pointer since then, and so far, goes for something that they see: they need only this share of it.</summary>
+    private const float UntilSeen = 0.5f, ShareOfAimed = 0.5f, Aimed = 40;
 
     /// <summary>Whoever hammers on gets through after so many frames all the same.</summary>
     private const int MostFrames = 30;
@@ -46,7 +46,7 @@ public sealed class TouchRouter : EngineRoom
     public static float PressedAt { get; private set; }
 
     /// <summary>Pages that nobody has seen yet, and until when.</summary>
-    private static readonly List<(SceneObject Page, float Until)> Unseen = [];
+    private static readonly List<(SceneObject Page, float Until, float UntilAimed, Vector2 Pointer)> Unseen = [];
 
     /// <summary>The pointer is over a hit area.</summary>
     public static bool IsOverWidget { get; private set; }
@@ -69,12 +69,12 @@ public sealed class TouchRouter : EngineRoom
     public static void Spare(SceneObject page, float seconds = UntilSeen)
     {
         Unseen.RemoveAll(static one => one.Page == null || Time.RealSeconds >= one.Until);
-        Unseen.Add((page, Time.RealSeconds + seconds));
+        Unseen.Add((page, Time.RealSeconds + seconds, Time.RealSeconds + seconds * ShareOfAimed, Input.Pointer));
     }
 
     /// <summary>Whether a press there would do nothing yet.</summary>
     public static bool IsSpared(SceneObject target) =>
-        Unseen.Exists(one => one.Page != null && Time.RealSeconds < one.Until && target.IsBelow(one.Page));
+        Unseen.Exists(one => one.Page != null && Time.RealSeconds < (Vector2.Distance(one.Pointer, Input.Pointer) < Aimed ? one.Until : one.UntilAimed) && target.IsBelow(one.Page));
 
     /// <summary>
     /// The topmost object whose hit area lies under a point of the screen. What the interface's camera leaves out isn't there.

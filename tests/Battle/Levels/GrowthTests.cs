@@ -102,14 +102,17 @@ public sealed class GrowthTests : IDisposable
         });
     }
 
-    [Fact]
-    public void Whoever_wears_the_duck_ring_runs_foes_over()
+    /// <summary>But a crowd that is up to something waits for a deed: nobody has answered it by walking up.</summary>
+    [Theory]
+    [InlineData(301, true)]
+    [InlineData(103, false)]
+    public void Whoever_wears_the_duck_ring_runs_foes_over(int number, bool isRunOver)
     {
-        using var level = Begin(103, GearDeed.Ring);
+        using var level = Begin(number, GearDeed.Ring);
         var foe = level.Scene.enemy[0];
         Fight.Put(Hero, foe.Object.Position - ThirdCamera.instance!.IntoPicture * 3);
         hands.Press(Key.W);
-        Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 2));
+        Assert.Equal(isRunOver, host.RunUntil(() => foe.currentHp < foe.maxHp, 2));
         hands.Release(Key.W);
     }
 

@@ -54,6 +54,8 @@ public sealed class TouchTests : IDisposable
     public void A_page_that_came_unasked_hears_no_press_before_it_was_seen()
     {
         Box("town", 0, 0, 100, depth: 1);
+        Tap(640, 360);
+        heard.Clear();
         TouchRouter.Spare(Box("card", 0, 0, 100, depth: 2), 1);
         TouchRouter.Spare(Box("another", 300, 0, 100, depth: 2)); // both are spared, each for its time
         Tap(640, 360);
@@ -62,6 +64,19 @@ public sealed class TouchTests : IDisposable
         Assert.Empty(heard);
         host.Run(0.5f);
         Tap(640, 360);
+        Assert.Equal(["press card", "release card", "click card"], heard);
+    }
+
+    /// <summary>Who moves to one of two presents wants that one.</summary>
+    [Fact]
+    public void Whoever_has_moved_to_something_on_a_new_page_is_heard_sooner()
+    {
+        Tap(640, 360);
+        TouchRouter.Spare(Box("card", 200, 0, 100, depth: 2));
+        Tap(840, 360);
+        Assert.Empty(heard);
+        host.Run(0.3f);
+        Tap(840, 360);
         Assert.Equal(["press card", "release card", "click card"], heard);
     }
 

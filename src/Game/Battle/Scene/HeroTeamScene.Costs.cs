@@ -5,8 +5,10 @@ namespace Harbour.Game;
 // What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on. From 1-5 on each costs more than the one before: whoever never learns to leave it loses.</summary>
-    internal static float Bite => StoryRules.BitesAreDeep && SceneBaseManager.instance.Alive() is HeroTeamScene battle ? DeepBite * (1 + EachDeeper * battle.bites + StandingBites * battle.stoodThrough) : FirstBite;
+    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on. From 1-4 on it costs more each time for who only stands there, and from 1-5 on for everybody: whoever never learns to leave it loses.</summary>
+    internal static float Bite => !StoryRules.StandingIsDear || SceneBaseManager.instance.Alive() is not HeroTeamScene battle ? FirstBite
+        : StoryRules.BitesAreDeep ? DeepBite * (1 + EachDeeper * battle.bites + StandingBites * battle.stoodThrough)
+        : FirstBite * (1 + StandingBites * battle.stoodThrough);
     private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f, StandingBites = 0.5f;
     private int bites;
 

@@ -86,6 +86,9 @@ public static class StoryRules
     /// <summary>Whoever was beaten by a guest meets nobody else on the way back to him: up to 3-9, wherever one can lose.</summary>
     public static bool WayIsKnown => IsStory && IsOrdinary && Level is >= 103 and < ThirdChapter + LastOfChapter;
 
+    /// <summary>From 1-4 on a guest's red ground costs more each time for who only stands there.</summary>
+    public static bool StandingIsDear => IsEarlyOrdinary && Level >= 107;
+
     /// <summary>From 1-5 on red ground is to be feared.</summary>
     public static bool BitesAreDeep => IsEarlyOrdinary && Level > 107;
 

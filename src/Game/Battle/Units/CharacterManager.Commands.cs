@@ -273,6 +273,11 @@ public sealed partial class CharacterManager
 
     private const float Arm = 0.8f;
 
+    /// <summary>What there is to do is a plain blow, and one that begins now counts: at a guest in his game, at a thing, or at whom the line names.</summary>
+    internal static bool IsBlowAsked => !HomeBell.IsDance && Steered is { } hero && SceneBaseManager.instance.Alive() is { } scene && (SceneBaseManager.GuestWantsBlowOf(hero)
+        || ToTouch is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, Arm + Steps)
+        || scene.Sight is { AsksForBlows: true, Named: { } named } && BattleUtil.ReachPos(hero, named, hero.AttackRange + Steps + GameLibrary.GetExtendDis(named)));
+
     /// <summary>Nobody whom they could strike is more before them.</summary>
     internal static bool IsFaced(CharacterState hero, SceneObject thing) =>
         (GuestAhead(hero) ?? FoeAhead(hero)) is not { } foe || AsideOf(hero, thing.Position) - Arm <= AsideOf(hero, foe);

@@ -143,7 +143,6 @@ public partial class Boss_AI
             Health.Open(MathF.Max(next.below / 100f - GuestHealth.Barely, keeps));
         BeginRest(looks, seconds);
         Lie(way, turns);
-        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false } && !HasStage, isSigned: true));
     }
 
     /// <summary>What his game has built up to lands on him, or he on the ground; what comes of that a moment later is no second one.</summary>

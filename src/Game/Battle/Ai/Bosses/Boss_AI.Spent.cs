@@ -141,6 +141,7 @@ public partial class Boss_AI
         ShowRest();
         FightSounds.Tell("open", thisCs);
         PutSign(thisCs.mHeadPoint);
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false } && !HasStage, works: () => Turn?.Asks is null or "", isSigned: true));
     }
 
     /// <summary>A blow counts now, though he doesn't rest: over him, or over whoever it sends to him. Asked in each picture.</summary>

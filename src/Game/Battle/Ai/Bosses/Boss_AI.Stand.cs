@@ -26,7 +26,6 @@ public partial class Boss_AI
         FightSounds.Tell("shield-breaks", thisCs);
         EndRest();
         BeginRest(looks, seconds);
-        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }, isSigned: true));
     }
 
     /// <summary>That blow throws him back, to where he comes from next: no further than a pace past the rim of his floor, and not below the buttons: one sees him.</summary>

@@ -11,6 +11,9 @@ public sealed class AttackBtn : TouchBtn
     /// <summary>True in every frame of the hold, then false once.</summary>
     [NotContent] public LongPressEvent? OnLongPress;
 
+    /// <summary>The pink arrow that stands over whoever lies open, on the key that is meant by it.</summary>
+    public SceneObject? Arrow;
+
     /// <summary>Held, it is pressed so often.</summary>
     private const float PressesAgain = 0.35f;
 
@@ -37,6 +40,14 @@ public sealed class AttackBtn : TouchBtn
             return;
         isHeldByKey = isHeld;
         Tell();
+    }
+
+    /// <param name="isAsked">A blow is the answer now. Whoever holds the key has given it.</param>
+    /// <param name="isOpen">A pink arrow says so.</param>
+    internal void ShowAsked(bool isAsked, bool isOpen)
+    {
+        ShowWaiting(isAsked && !IsDown);
+        Arrow.Alive()?.Active = isOpen && !IsDown;
     }
 
     protected override void OnCreated()

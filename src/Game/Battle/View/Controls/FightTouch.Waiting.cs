@@ -248,6 +248,15 @@ public sealed partial class FightTouch
     /// <summary>Until then a skill is what is asked for.</summary>
     private float offeredUntil = float.MinValue;
 
+    /// <summary>The key that is the answer shines, until one gives it: a pink arrow stands over it while one stands over somebody in reach.</summary>
+    private static void ShowBlow(AttackBtn attack, bool hasToWait)
+    {
+        const float given = 0.8f;
+        var asks = !hasToWait && !GameLibrary.isBossChuChang && Time.Seconds > PressedAt + given;
+        var isOpen = asks && CharacterManager.Steered is { } hero && (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, IsOpen: true } || Opening.Next(hero, hero.TargetRange) != null);
+        attack.ShowAsked(asks && (isOpen || CharacterManager.IsBlowAsked), isOpen);
+    }
+
     private void ShowWaiting(CharacterState? hero)
     {
         var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.Awaits(steered);
@@ -273,6 +282,8 @@ public sealed partial class FightTouch
             button.ShowWaiting(waits && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak || Time.Seconds < offeredUntil));
         }
 
+        if (attack != null)
+            ShowBlow(attack, isOnMark || isWatched);
         if (skillRestore != null)
             skillRestore.ShowWaiting(hero != null && hero.HasBreather && hero.canRestore());
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)

@@ -34,9 +34,6 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Shown while it is ready, and when it has just become so.</summary>
     public SceneObject? canUseEffect, cdOverEffect;
 
-    /// <summary>Shines while a command waits for its moment.</summary>
-    public SceneObject? Waits;
-
     /// <summary>Runs out while the next stroke can follow. A number on the button says when it is ready, and nothing else.</summary>
     public Sprite? skillCDSprite;
 
@@ -201,13 +198,6 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Not yet: one hears and sees it where one has pressed, and its seconds leap up.</summary>
     internal void Refuse() => Refusal.Begin(this, cdLabel.Alive()?.Object);
 
-    /// <summary>It shines, and says nothing: words are elsewhere.</summary>
-    internal void ShowWaiting(bool isWaiting)
-    {
-        if (Waits != null && Waits.Active != isWaiting)
-            Waits.Active = isWaiting;
-    }
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -218,10 +208,7 @@ public sealed partial class SkillBtnCD : TouchBtn
 
     protected override void OnFrame()
     {
-        const float grows = 0.16f, beat = 7;
         base.OnFrame();
-        if (Waits.Alive() is { Active: true } frame)
-            frame.LocalScale = new Vector3(1 + grows * MathF.Abs(MathF.Sin(Time.RealSeconds * beat)));
         FlySpark();
         if (cd > 0)
             Cool();

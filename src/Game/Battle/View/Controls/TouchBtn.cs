@@ -19,6 +19,9 @@ public abstract class TouchBtn : Component
     /// <summary>So much of the way shows in the very frame of the press.</summary>
     private const float AtOnce = 0.5f;
 
+    /// <summary>Shines, and beats, while a press is asked for, or a command waits for its moment.</summary>
+    public SceneObject? Waits;
+
     private int fingerId = Nobody;
     private bool isPassUI;
     private bool dragStarted;
@@ -48,6 +51,13 @@ public abstract class TouchBtn : Component
             sink.Sample(AtOnce);
     }
 
+    /// <summary>It shines, and says nothing: words are elsewhere.</summary>
+    internal void ShowWaiting(bool isWaiting)
+    {
+        if (Waits != null && Waits.Active != isWaiting)
+            Waits.Active = isWaiting;
+    }
+
     /// <summary>Whether something else lies over the button at a point.</summary>
     public bool IsOnUI(Vector2 scr) => !isPassUI && TouchRouter.Find(scr) != null;
 
@@ -70,6 +80,9 @@ public abstract class TouchBtn : Component
 
     protected override void OnFrame()
     {
+        const float grows = 0.16f, beat = 7;
+        if (Waits.Alive() is { Active: true } frame)
+            frame.LocalScale = new Vector3(1 + grows * MathF.Abs(MathF.Sin(Time.RealSeconds * beat)));
         if (fingerId == Nobody)
             Begin();
         else

@@ -17,6 +17,9 @@ public sealed class DeedLine : Component
 
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f;
 
+    /// <summary>Who lies open doesn't do so for long: a tick that says "done" would have one wait, and goes so much sooner.</summary>
+    private const float SoonOver = 0.6f;
+
     /// <summary>From the corner to a guest's bar.</summary>
     private const float Widest = 388;
 
@@ -220,7 +223,7 @@ public sealed class DeedLine : Component
             shown = null;
 
         var next = Next();
-        var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang && !red.IsSore;
+        var isTicked = Time.Seconds < tickedUntil - (next is { IsSigned: true } ? SoonOver : 0) && !GameLibrary.isBossChuChang && !red.IsSore;
         if (isTicked && next != alarm && next is not HomeBell)
         {
             plate.Alpha = Maths.MoveTowards(plate.Alpha, IsUrgent ? 0 : 1, Fades * Time.Delta);
@@ -261,11 +264,10 @@ public sealed class DeedLine : Component
         if (isNew)
             Show(next, of);
         finds.Look(next, isSore: red.IsSore, isUrgent: next == alarm || next.ComesFirst, isSeen: plate.Alpha > Read);
-        var isTold = !next.IsSigned && finds.IsTold;
-        if (isQuiet == isTold)
+        if (isQuiet == finds.IsTold)
         {
-            (isQuiet, saidAt) = (!isTold, Time.Seconds);
-            isNew |= isTold; // what has been read fades
+            (isQuiet, saidAt) = (!finds.IsTold, Time.Seconds);
+            isNew |= finds.IsTold; // what has been read fades
         }
 
         if (isNew)

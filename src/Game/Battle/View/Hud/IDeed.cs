@@ -15,7 +15,7 @@ public interface IDeed
     /// <summary>All stays as it is until it is done, and nothing is lost by trying: whoever plays may find out (<see cref="FindsOut"/>).</summary>
     bool IsPatient => false;
 
-    /// <summary>A pink arrow stands over whom to strike: that says it without a word.</summary>
+    /// <summary>A pink arrow stands over whom to strike, for a short while: only who doesn't take it at its word is told.</summary>
     bool IsSigned => false;
 
     /// <summary>They were at it then, where one doesn't see that in <see cref="Progress"/>.</summary>

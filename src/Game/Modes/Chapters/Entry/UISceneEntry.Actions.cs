@@ -182,6 +182,8 @@ public sealed partial class UISceneEntry
         };
         (GameLibrary.mapId, GameLibrary.dungeonId, GameLibrary.dungeonType, GameLibrary.chooseFB) =
             (level.bigmap_id, level.SceneId, level.Type, level.MapName);
+        if (IsPlain && !GameLibrary.LevelIsPass(level.SceneId))
+            CharacterManager.GetOrCreate().SwitchAutoMode(false); // each of them is a new game: what was left to auto was the last one
         if (CharacterManager.player.Alive() is { } unit)
             Player.selfData.SetPos(unit.LocalPosition);
     }
