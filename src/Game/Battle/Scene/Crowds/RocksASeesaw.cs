@@ -23,7 +23,7 @@ internal sealed class RocksASeesaw : CrowdAct
     /// <summary>So long one sees them stand on it, whichever way they want to go. As it tips back it puts them down behind it, so far from where they would jump again: that is for them to decide.</summary>
     private const float Rides = 0.7f, StepsOff = 0.3f;
 
-    private const float FliesHigh = 1.9f, FlySeconds = 1.15f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
+    private const float FliesHigh = 1.9f, FlySeconds = 1.15f, Between = 0.05f, Lies = 0.7f, Costs = 0.75f;
 
     /// <summary>They come down in a half circle around that end, in degrees, and every other one further out: each has a place of their own.</summary>
     private const float Fan = 190, FliesFar = 1.3f, Further = 1;
@@ -149,6 +149,7 @@ internal sealed class RocksASeesaw : CrowdAct
         }
 
         jumper = null;
+        Say(riders[^1], "OnceAgain");
         Repeat();
     }
 
@@ -221,7 +222,7 @@ internal sealed class RocksASeesaw : CrowdAct
 
         for (var n = 0; n < riders.Count; n++)
         {
-            var (one, word) = (riders[n], n == 0 ? "WorthIt" : n == riders.Count - 1 ? "OnceAgain" : null);
+            var (one, word) = (riders[n], n == 0 ? "WorthIt" : null);
             if (!one.IsStanding())
                 continue;
             var to = middle + way * Half + Vector3.Transform(way, Maths.Turn(Fan * (n / Math.Max(1f, riders.Count - 1) - 0.5f), Vector3.UnitY)) * (FliesFar + n % 2 * Further);

@@ -110,8 +110,8 @@ public partial class SceneBaseManager
         SkillBuffManager.GetInst().AddBuffs(Heavy, (long)SkillBuffType.ReduceAtkSpeed, HeavySeconds, hero, null, null, 0, false);
     }
 
-    /// <summary>One is ready, there is somebody for it, and nothing else asks for blows.</summary>
-    private bool WantsSkill => FightTouch.HasReadySkill && IsBeforeFoes && !AsksForBlows;
+    /// <summary>One is ready, there is somebody for it, and nobody asks for blows or for steps.</summary>
+    private bool WantsSkill => FightTouch.HasReadySkill && IsBeforeFoes && !AsksForBlows && !IsAskedToWalk;
 
     /// <summary>What there is to do is to strike.</summary>
     protected virtual bool AsksForBlows => Sight is { AsksForBlows: true };

@@ -226,12 +226,19 @@ public sealed partial class ThirdCamera
         var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
         var nearer = IntoPicture * Vector3.Dot(BodyOf(guest.Object)?.Aside ?? default, IntoPicture); // it looks for him where he is, not where he is drawn for it
         foot -= nearer;
+        guestsPace.Follow(guest.Object.Position);
         var ahead = guestsPace.Way * SpringSeconds;
         if ((turn?.GoesRound is { } round ? (player.Position, round) : turn?.Circles) is var (middle, way))
         {
+            if (turn!.StaysInSight)
+            {
+                Want(Part.Watched, foot, height * BossHalf, height);
+                Want(Part.Watched, middle + Maths.MoveTowards(Vector3.Zero, foot + ahead - middle, way), height * BossHalf, height);
+            }
+
             // Its middle stays where it is, wherever he is, and one sees him come also while the hero stands.
             Want(Part.Head, middle - IntoPicture * way, way + half, 0);
-            Want(Part.Head, middle + IntoPicture * way, way + half, turn!.GoesRound is null ? height : height * 0.8f); // whoever is swung lies in the air
+            Want(Part.Head, middle + IntoPicture * way, way + half, turn.GoesRound is null ? height : height * 0.8f); // whoever is swung lies in the air
             Company();
             return;
         }
@@ -251,7 +258,6 @@ public sealed partial class ThirdCamera
 
         if (mind.Alive() is { IsLaidFlat: true })
             (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
-        guestsPace.Follow(guest.Object.Position);
         Want(Part.Guest, foot + ahead, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
         if (mind.Alive() is { LandsAt: { } place } leaper)
         {

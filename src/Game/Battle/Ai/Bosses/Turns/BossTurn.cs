@@ -166,6 +166,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Around what he flies, how far from it, if he does: all of his way is in the picture, which stands still, and he comes and goes.</summary>
     public virtual (Vector3 Middle, float Far)? Circles => null;
 
+    /// <summary>He comes and goes there, but never out of the picture: it gives way to him at its rim, and stands still otherwise.</summary>
+    public virtual bool StaysInSight => false;
+
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class Tide
 {
     /// <summary>How wide it is, how deep, and how soon it is full.</summary>
-    public const float Rim = 3.2f, RisesFor = 0.9f;
+    public const float Rim = 2.8f, RisesFor = 0.9f;
 
     /// <summary>Marked ground lies on top of it (<see cref="MarkedGround"/>).</summary>
     private const float Deep = 0.14f, Dry = -0.25f, Thin = 0.8f;

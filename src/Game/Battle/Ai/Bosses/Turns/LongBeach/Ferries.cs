@@ -75,6 +75,11 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Whoever strikes him hops on.</summary>
     public override bool TakesBlows => aboard.Count == 0;
 
+    /// <summary>All who wait around the water are seen, wherever one sails.</summary>
+    public override (Vector3 Middle, float Far)? Circles => (Middle, Tide.Rim);
+
+    public override bool StaysInSight => true;
+
     public override float? HeroesPace => aboard.Count > 0 ? Swims : null;
 
     public override SceneObject? Beckons => aboard.Count == 0 ? Guest.Object : CharacterManager.Steered is { } hero ? waiting.MinBy(fare => Between(fare.Shore, hero.Object.Position))?.Ring : null;
@@ -137,6 +142,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         if (Since <= Tide.RisesFor || !isMet && !(BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Boards) && HopsOn))
             return;
         HopTo(hero, Guest.Object.Position);
+        wave?.End(); // whoever does as they are told leaps out of its way
         boards.Alive()?.Destroy();
         waiting.ForEach(static fare => fare.Ring.Active = true);
         from = hero.Object.Position;

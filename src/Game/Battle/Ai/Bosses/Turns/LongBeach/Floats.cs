@@ -20,7 +20,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const int Pities = 3;
 
     /// <summary>A blow sends him off so fast, and the water holds him back, but at this pace it carries him on to the rim. Only so far from where that was, or from who has sent him, has he crossed it: off the near rim he bounces, and goes on. He spins then; back he comes face first, and turns to whom he means before.</summary>
-    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Glides = 2.2f, Crosses = 2.5f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
+    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Glides = 2.2f, Crosses = 2.1f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
 
     /// <summary>A bump dazes him for so long and sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there. Whom nobody sends off for so long comes by himself.</summary>
     private const float Dazed = 0.9f, AimSeconds = 1.3f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f, Bores = 4;
@@ -58,6 +58,11 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>He wants to be a pier in the end, not beaten.</summary>
     public override float LeftInDance => LeftAfter(Enough);
+
+    /// <summary>The water is the stage: all of it is seen, and the picture stands still while he goes to and fro.</summary>
+    public override (Vector3 Middle, float Far)? Circles => tide == null ? null : (Middle, Tide.Rim);
+
+    public override bool StaysInSight => true;
 
     public override bool ShowsFace => tide != null && !ComesBack;
 

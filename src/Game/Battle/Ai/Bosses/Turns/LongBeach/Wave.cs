@@ -7,13 +7,13 @@ namespace Harbour.Game;
 internal sealed class Wave
 {
     /// <summary>One sees where it will come for so long, and it rolls so fast.</summary>
-    private const float Seconds = 1.8f, Pace = 3;
+    private const float Seconds = 1.6f, Pace = 3;
 
     /// <summary>It draws itself up as its ground turns red, so far from them at most, and waits there until it has to set off: nobody wonders what the red is for.</summary>
     private const float Swells = 0.35f, Farthest = 2.8f;
 
     /// <summary>Half as wide as its red ground, so tall and so long.</summary>
-    private const float Half = 0.7f, Tall = 0.55f, Long = 0.5f;
+    private const float Half = 0.6f, Tall = 0.55f, Long = 0.5f;
 
     private readonly EffectBossWarn red;
     private readonly SceneObject body;
