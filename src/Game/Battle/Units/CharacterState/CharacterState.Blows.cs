@@ -305,7 +305,7 @@ public sealed partial class CharacterState
         }
         else if (turn is { TakesBlows: true } && !turn.IsInVain(hero))
         {
-            IsScratched(hero, blow); // it was for something else, which is on its way to him
+            IsScratched(hero, blow, isSeen: true); // it was for something else, which is on its way to him
             return;
         }
         else
@@ -339,23 +339,15 @@ public sealed partial class CharacterState
             skin.Alive()?.Do(deed);
     }
 
-    /// <summary>Somebody has braced himself: the player's blow rings, and no number rises. A guest feels it all the same (<see cref="Boss_AI.Scratch"/>).</summary>
+    /// <summary>Somebody has braced himself: the player's blow rings, and no number rises. A guest loses a little all the same.</summary>
     internal void Ring(CharacterState? attacker) => AsItLands(attacker, () => RingNow(attacker, attacker.Alive()?.mCurSkillNode));
 
     private void RingNow(CharacterState? attacker, SkillNode? blow)
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
             return;
-        if (FendsOff(hero))
-        {
+        if (FendsOff(hero) || IsScratched(hero, blow, isSeen: false))
             PointElsewhere();
-        }
-        else if (IsScratched(hero, blow))
-        {
-            PointElsewhere();
-            return;
-        }
-
         if (!hero.IsShooter && hero.mCurSkillStatus < SkillStatus.skill1)
             hero.Does("rebounds"); // he stands like a rock, and it is the weapon that gives way
         FightSounds.Tell("blocked", this);
@@ -367,13 +359,14 @@ public sealed partial class CharacterState
         OwnHealth != null && attacker.Alive() is { } hero && hero == CharacterManager.Steered && GetComponent<Boss_AI>()?.Turn?.FendsOff(hero) == true;
 
     /// <summary>However little it can harm a guest, a blow of whoever steers takes something from his bar.</summary>
-    private bool IsScratched(CharacterState hero, SkillNode? blow)
+    /// <param name="isSeen">A number says how much. None does where there is something else to do: whoever reads one goes on striking.</param>
+    private bool IsScratched(CharacterState hero, SkillNode? blow, bool isSeen)
     {
         if (OwnHealth == null || !StoryRules.IsPlayed || hero != CharacterManager.Steered)
             return false;
         var isHidden = Invisible;
-        (Invisible, arriving) = (false, blow); // its number is to be seen
-        Hp(0, HUDType.DamagePlayer, true, hero, false);
+        (Invisible, arriving) = (false, blow);
+        Hp(0, HUDType.DamagePlayer, isSeen, hero, false);
         Invisible = isHidden;
         return true;
     }

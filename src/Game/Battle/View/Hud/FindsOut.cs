@@ -12,8 +12,8 @@ internal sealed class FindsOut
     /// <summary>So long one may try; and so long who knows it may think of something else.</summary>
     private const float Tries = 2, Hesitates = 5;
 
-    /// <summary>A pink arrow says it, and doesn't stand there for long: whoever hasn't begun so soon is told, and so much later who knows it.</summary>
-    private const float Sees = 0.5f, Forgets = 1.2f;
+    /// <summary>A pink arrow says it, and doesn't stand there for long: whoever hasn't begun so soon is told, and so soon who knows it. Later they would only see words go.</summary>
+    private const float Sees = 0.5f, Forgets = 1.2f, TooLate = 1.4f;
 
     /// <summary>Whoever is off red ground sooner has needed no words.</summary>
     private const float Leaves = 0.45f;
@@ -29,7 +29,7 @@ internal sealed class FindsOut
 
     private readonly HashSet<string> known = [];
     private string words = "";
-    private float from, doneAt, far, toldAt;
+    private float since, from, doneAt, far, toldAt;
 
     /// <summary>It stands there in words now.</summary>
     public bool IsTold { get; private set; }
@@ -37,7 +37,7 @@ internal sealed class FindsOut
     /// <summary>They have read it before, and get nowhere.</summary>
     public bool IsStuck { get; private set; }
 
-    public void Begin(IDeed deed) => (words, from, doneAt, far, IsStuck, IsTold) = (deed.Asks!, Time.Seconds, deed.DoneAt, float.MaxValue, false, false);
+    public void Begin(IDeed deed) => (words, since, from, doneAt, far, IsStuck, IsTold) = (deed.Asks!, Time.Seconds, Time.Seconds, deed.DoneAt, float.MaxValue, false, false);
 
     /// <summary>They have done a part of it, or come nearer.</summary>
     public void GetOn()
@@ -81,7 +81,7 @@ internal sealed class FindsOut
             toldAt = Time.Seconds; // what was cut off is read from its beginning
         if (IsTold)
             IsTold = all > 0 || !isKnown || IsStuck || Time.Seconds < toldAt + Reads;
-        else if (!isSore || isUrgent)
+        else if ((!isSore || isUrgent) && !(deed.IsSigned && Time.Seconds > since + TooLate))
             (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsSigned ? Sees : deed.IsPatient ? Tries : deed.NeedsRed ? Leaves : Stays), Time.Seconds);
     }
 }
