@@ -72,7 +72,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
     /// <param name="isTold">How it went, wave by wave.</param>
     public void Fight(float seconds, bool isTold = true)
     {
-        var (waves, sight, knots, bodies, leaps, swift, plates, open, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), new LeapCount(), new SwiftCount(), new PlateCount(), new OpenCount(), Time.Seconds);
+        var (waves, sight, knots, bodies, leaps, swift, plates, open, breaths, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), new LeapCount(), new SwiftCount(), new PlateCount(), new OpenCount(), new BreathCount(), Time.Seconds);
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && !LetsGo() && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
@@ -115,6 +115,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
                     Red.Look();
                     if (isTold)
                     {
+                        breaths.Look(own);
                         leaps.Look(seen, own);
                         swift.Look();
                         plates.Look(own);
@@ -132,6 +133,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         Console.WriteLine(Red);
+        Console.WriteLine(breaths);
         if (SceneBaseManager.instance.Alive() is { } over)
             Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Road(start)}; {waves.Vain(start)}; {sight}; {knots}; {open}; {bodies}; {leaps}; {swift}; {plates}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }

@@ -48,13 +48,13 @@ public sealed class CartRideTests : IDisposable
     [Fact]
     public void Who_drives_into_one_of_the_last_and_stops_can_strike_the_others()
     {
-        var (crowds, came) = (new List<CharacterState[]>(), new HashSet<CharacterState>());
+        const string umbrella = "gw_002";
+        var last = new HashSet<CharacterState>();
         Assert.True(host.RunUntil(() =>
         {
-            if (scene.enemy.Where(came.Add).ToArray() is { Length: > 0 } next)
-                crowds.Add(next);
-            DriveInto(scene.enemy);
-            return crowds.Count == 3 && Array.Exists(crowds[^1], static foe => !foe.IsStanding());
+            last.UnionWith(scene.enemy.Where(static foe => foe.GetMobaName() == umbrella));
+            DriveInto(last.Count > 0 ? last : scene.enemy);
+            return last.Any(static foe => !foe.IsStanding());
         }, 60));
         host.Run(4);
         Assert.Contains(scene.enemy, static foe => foe.IsStanding());

@@ -35,7 +35,7 @@ public partial class SceneUIManager : Component
     ];
 
     /// <summary>So long one reads it, in seconds.</summary>
-    private const float LossIsRead = 2.5f;
+    internal const float LossIsRead = 2.5f;
 
     private float lostAt = float.MinValue;
 

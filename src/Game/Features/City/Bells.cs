@@ -59,6 +59,9 @@ internal static class Bells
     /// <summary>The model of who came home before them; none for a chapter's first.</summary>
     public static string Before => ChapterOf(won / ChapterStep)?.ordinary is { } levels && Array.IndexOf(levels, (long)won) is > 0 and var place && LevelOf(levels[place - 1]) is { } level ? DayPlan.Guest(level) : "";
 
+    /// <summary>How many of their chapter came before them.</summary>
+    public static int Turn => Math.Max(0, Array.IndexOf(ChapterOf(won / ChapterStep)?.ordinary ?? [], (long)won));
+
     /// <summary>What those say to them at the door, and what they answer.</summary>
     public static string[] Greeting => Before.Length > 0 && TI18N.GetLang($"home_{won}") is { Length: > 0 } words ? words.Split(" / ") : [];
 

@@ -27,16 +27,16 @@ internal sealed partial class Homecoming : Component
     private const float Passing = 2.4f, Again = 3.2f, StirsInPassing = 0.3f, DancesInPassing = 0.7f;
 
     /// <summary>As soon as the newest is there, whoever came before them says something, and they answer: each is read for so long.</summary>
-    private const float Greets = 0.9f, Speaks = 2, Pause = 0.15f;
+    private const float Greets = 0.8f, Speaks = 1.75f, Pause = 0.1f;
     private string[] greeting = [];
     private Model?[] greeters = [];
 
     /// <summary>So many of those who came home before stand to both sides of the player's hero and the newest, the smaller ones first. The others look through between them.</summary>
     private const int InFirstRow = 4, Most = 9;
 
-    /// <summary>The newest runs up to the hero's side, and both stand a step before the others: nobody is behind anybody's back.</summary>
+    /// <summary>The newest comes to the hero's side, and both stand a step before the others: nobody is behind anybody's back. They come from one side, out of the sky, or from the other: never as whoever came before them.</summary>
     private const float FirstRow = 0.3f, HerosStep = -0.35f, NewestStep = -0.6f;
-    private static readonly Vector3 ComesFrom = new(1.8f, 0, -0.5f);
+    private static readonly Vector3[] ComesFrom = [new(1.8f, 0, -0.5f), new(0, 3.2f, 0), new(-2.6f, 0, -0.5f)];
     private const float NewestTall = 0.88f;
 
     /// <summary>The hero and the newest will dance.</summary>
@@ -204,12 +204,15 @@ internal sealed partial class Homecoming : Component
         greeters = [LooksOf(Bells.Before), newest];
         var middle = (first.Count + 1) / 2;
         first.InsertRange(middle, new[] { Hero, newest }.OfType<Model>());
+        var from = ComesFrom[Bells.Turn % ComesFrom.Length];
+        if (from.Y > 0)
+            deeds.Add((SquareCrowd.FallSeconds, () => Show("bell-dust", stage with { Z = stage.Z + NewestStep })));
         var newestTall = NewestTall * OldGuests.Shrunk(Bells.Comes); // an S stays an S
         var places = SquareCrowd.Row([.. first.Select(looks => looks == newest ? SquareCrowd.WidthOf(looks, newestTall) * Nearer : SquareCrowd.WidthOf(looks) + (looks == Hero ? HerosElbows : 0))]);
         foreach (var (i, looks) in first.Index())
         {
             if (looks == newest)
-                crowd.Add(looks, At(places[i], NewestStep) + ComesFrom, At(places[i], NewestStep), 0, newestTall);
+                crowd.Add(looks, At(places[i], NewestStep) + from, At(places[i], NewestStep), 0, newestTall);
             else
                 Stand(looks, places[i], i == middle ? HerosStep : FirstRow);
         }

@@ -8,6 +8,10 @@ internal sealed class SquareCrowd
 {
     private const float Sight = 20, Speed = 2.3f, TurnsIn = 0.35f, CheerSeconds = 2.1f;
 
+    /// <summary>Who comes out of the sky lands after so long, flat for a moment, and all others leave the ground.</summary>
+    public const float FallSeconds = 0.55f;
+    private const float Hops = 0.2f, HopSeconds = 0.34f, HopsLater = 0.025f, Flat = 0.35f, Springs = 5, SpringPace = 18;
+
     /// <summary>However large somebody was in their own place, here they stand among others.</summary>
     private const float Least = 0.5f, Most = 1.25f, Widest = 1.15f;
 
@@ -83,22 +87,27 @@ internal sealed class SquareCrowd
         ShowStatues(false); // whom they honour is known only a while after the town is there
 
         var hero = CharacterManager.player.Alive()?.GetComponent<ModelRenderer>();
+        var landed = members.Exists(static member => member.Falls) ? age - FallSeconds : -1;
         foreach (var (i, member) in members.Index())
         {
             var (body, way) = (member.Body, member.Place - member.From);
-            var run = Math.Clamp((age - member.At) * Speed / Math.Max(way.Length(), 0.01f), 0, 1);
+            var run = member.Falls ? MathF.Pow(Math.Clamp((age - member.At) / FallSeconds, 0, 1), 2) : Math.Clamp((age - member.At) * Speed / Math.Max(way.Length(), 0.01f), 0, 1);
             body.Presence = age >= member.At ? 1 : 0;
             var isHero = hero != null && hero.Model == body.Model;
             if (isHero)
                 (body.Weapon, body.Worn) = (hero!.Weapon, hero.Worn); // what they wear comes a moment after the town
             body.Object.Position = member.From + way * run;
-            if (run < 1 != member.Runs)
+            if (member.Falls && landed > 0)
+                body.Object.LocalScale = new Vector3(member.Size) * new Vector3(1, 1 - Flat * MathF.Exp(-Springs * landed) * MathF.Cos(SpringPace * landed), 1);
+            else if (!member.Falls && (landed - i * HopsLater) / HopSeconds is > 0 and < 1 and var hop)
+                body.Object.Position += Vector3.UnitY * (Hops * MathF.Sin(MathF.PI * hop));
+            if (!member.Falls && run < 1 != member.Runs)
                 _ = (member.Runs = run < 1) ? body.Play("run") : body.Play(AtEase) || body.Play("idle");
             var cheer = age - cheersAt - i % 5 * 0.13f;
             var isTurned = cheer > 0 || cheersAt == 0;
             var to = (isTurned ? eye : Seen) - body.Object.Position;
-            if (run < 1)
-                to = isTurned ? Vector3.Normalize(way) + Vector3.Normalize(to with { Y = 0 }) : way; // one reads their name already, and sees whose it is
+            if (run < 1 && !member.Falls)
+                to = isTurned && Vector3.Dot(way, to) > 0 ? Vector3.Normalize(way) + Vector3.Normalize(to with { Y = 0 }) : way; // one reads their name already, and sees whose it is
             body.Object.Rotation = Quaternion.Slerp(body.Object.Rotation, TalkPlace.Towards(default, to), Math.Min(1, Time.RealDelta / TurnsIn * 3));
             body.Gaze = run == 1 && !isTurned ? Seen : null;
             if (run < 1 || isDancing || cheer < member.Cheers * CheerSeconds)
@@ -162,6 +171,8 @@ internal sealed class SquareCrowd
         public Vector3 From { get; } = from;
         public Vector3 Place { get; } = place;
         public float At { get; } = at;
+        public bool Falls { get; } = from.Y > place.Y + 1;
+        public float Size { get; } = body.Object.LocalScale.Y;
         public bool Runs { get; set; }
         public int Cheers { get; set; }
     }

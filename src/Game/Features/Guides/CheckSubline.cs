@@ -179,7 +179,7 @@ public sealed class CheckSubline : Component
     {
         if (Time.RealSeconds < rungAt + Answer)
             return true;
-        if (!StoryWay.IsOn || !StoryWay.IsHurried && !StoryWay.HasAgreed && !StoryWay.IsFreeOnWay || hasRung || hasMet || !HeroCall.MayRing
+        if (!StoryWay.IsOn || !StoryWay.HasAgreed && !StoryWay.IsFreeOnWay || hasRung || hasMet || !HeroCall.MayRing
             || !TaskManager.BranchTaskList.Exists(static task =>
                 task.taskItem is { taskid: FirstRing, currState: (int)TaskProgress.Accept }))
             return false;

@@ -67,6 +67,7 @@ public partial class SceneDungeons
 
     private void LookForFallen()
     {
+        var beginsTrick = GuestIsAtTrick && Time.Seconds > trickAt + Calm;
         if (GuestIsAtTrick)
             trickAt = Time.Seconds;
         if (sign == null)
@@ -78,9 +79,9 @@ public partial class SceneDungeons
             return;
         }
 
-        if (Awaited != null && CharacterManager.Steered is { isDie: false } friend)
+        if ((Awaited != null || beginsTrick && (StoryRules.IsSummit || !HasOnlyStood)) && CharacterManager.Steered is { isDie: false } friend)
         {
-            // A guest comes: nobody meets him lying somewhere behind, and there is one thing to do.
+            // A guest comes, or begins his own game: nobody lies about there meanwhile, and there is one thing to do.
             isAtHand = true;
             HelpUp(Navigation.Nearest(friend.Object.Position + Maths.RightOf(friend.Object.Forward), out var beside, AtHand) ? beside : friend.Object.Position);
             return;

@@ -397,13 +397,13 @@ internal sealed class CartRide
             Suffer();
     }
 
-    /// <summary>Something hits it, or somebody.</summary>
+    /// <summary>Something hits it, or somebody: it falls out of its gallop.</summary>
     public void Suffer(float costs = BlowCosts)
     {
         if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered || costs == BlowCosts && Time.Seconds < struckAt + BetweenBlows)
             return;
         Buck(heading * Jolts, Halts, Jolts);
-        struckAt = Time.Seconds;
+        (struckAt, gallopsUntil) = (Time.Seconds, 0);
         cart.DamagePercent = 1;
         cart.Hp((int)(costs * cart.maxHp), HUDType.DamageEnemy, false, null, false);
         cart.DamagePercent = 0;

@@ -18,18 +18,16 @@ internal sealed class Granny : Component
     private const float Rocks = 7, Pace = 2.6f;
 
     /// <summary>Each has their say before she does, and then she draws breath: longer while others fight.</summary>
-    private const float Begins = 1.5f, Quiet = 0.5f, Breath = 1.4f, BreathInFight = 5, Knocked = 1, Seconds = 3.2f;
+    private const float Begins = 0.6f, Quiet = 0.5f, Breath = 1.4f, BreathInFight = 5, Knocked = 1, Seconds = 3.2f;
 
     /// <summary>What she says on the way, while they fight, and when somebody strikes the cart.</summary>
     private readonly Queue<string> rides = Lines("GrannyRides"), fights = Lines("GrannyFights"), knocks = Lines("GrannyKnocks");
-
-    /// <summary>Who drives the cart hears others first.</summary>
-    private const int Listens = 7;
 
     private static readonly string[] Cheers = ["claps", "laugh", "hurray", "wonder"];
 
     private CharacterState cart = null!;
     private ModelRenderer body = null!;
+    private Vector3 stood;
     private int cheered;
     private float next, struckAt = float.NegativeInfinity;
 
@@ -73,8 +71,10 @@ internal sealed class Granny : Component
             return;
         }
 
-        if (StoryRules.CartIsDriven && SceneBaseManager.instance.Alive() is { battleTime: < Listens } or { Sight.IsSeen: true } or { IsRoadLeft: false })
-            return; // those in the way come first, and after the last of them the guest
+        var rolls = cart.Object.Position != stood;
+        stood = cart.Object.Position;
+        if (StoryRules.CartIsDriven && (rolls || SceneBaseManager.instance.Alive() is { Sight.IsSeen: true } or { IsRoadLeft: false }))
+            return; // whoever drives has their eyes on the road
         if (FightBubble.Standing != null)
             next = Math.Max(next, Time.Seconds + Quiet);
         var isFight = Escort.IsFoughtFor(cart);

@@ -23,7 +23,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private const float Dawdles = 7, SeesItStand = 1.2f;
 
     /// <summary>They fly over the cart, one after another, each pair further out, and land behind it.</summary>
-    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.6f, Fans = 0.45f, Laughs = 1.2f, OnlyStrikes = 60;
+    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 4f, FliesAside = 2.8f, Fans = 0.25f, Laughs = 1.2f, OnlyStrikes = 60;
 
     /// <summary>Whom the pony meets sticks to its nose for so long, flat, before they fly.</summary>
     private const float Sticks = 0.06f;

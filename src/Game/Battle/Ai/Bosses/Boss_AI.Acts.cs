@@ -92,7 +92,7 @@ public partial class Boss_AI
         {
             readyAt = Time.Seconds;
             if (!Global.isFightGuide)
-                DeedLine.Begin(new FirstRound(this));
+                DeedLine.Begin(new FightsRound(this));
         }
 
         if (AwaitsRound || IsDrawingBack || BeginsWithHisOwn || IsSummit && Part is { isRound: true })
@@ -192,6 +192,8 @@ public partial class Boss_AI
             TurnRound(act);
         else
             GoOn(act);
+        if (act.isRound && CharacterManager.IsSteered)
+            DeedLine.Begin(new FightsRound(this));
         if (act.says.Length == 0)
             return;
         quietUntil = Time.Seconds + AfterWords;
@@ -215,18 +217,20 @@ public partial class Boss_AI
             Brace();
     }
 
-    /// <summary>Nobody stands before a guest and wonders what they are there for, also before his first game.</summary>
-    private sealed class FirstRound(Boss_AI mind) : IDeed
+    /// <summary>Nobody stands before a guest and wonders what they are there for, also before his first game, and between two of them.</summary>
+    private sealed class FightsRound(Boss_AI mind) : IDeed
     {
         /// <summary>Some begin with their game.</summary>
         private const float Waits = 0.3f;
 
         private readonly string words = TI18N.GetLang("TurnKeepDodging");
 
+        private readonly BossActNode? round = mind.Part;
+
         public string? Asks => Time.Seconds > mind.readyAt + Waits && SceneBaseManager.instance.Alive()?.HasGuestCome == true && !mind.IsResting && !mind.thisCs.IsOpen ? words : null;
 
         public float DoneAt => CharacterManager.Steered?.MetAt ?? 0;
 
-        public bool HasPassed => mind.Alive() == null || mind.thisCs.isDie || mind.Turn != null || !CharacterManager.IsSteered;
+        public bool HasPassed => mind.Alive() == null || mind.thisCs.isDie || mind.Turn != null || !CharacterManager.IsSteered || mind.Part != round && (round ?? mind.Part) is { isRound: true };
     }
 }

@@ -21,10 +21,10 @@ internal sealed class Falling : Component
     private const float Folded = 0.2f, Thin = 0.6f, ThinsPace = 1.5f;
 
     /// <summary>What comes down on whoever plays rolls off to their side, so fast: nobody stands inside it, or seems to.</summary>
-    private const float RollsOff = 3.5f, RollsPace = 400, Body = 0.3f;
+    private const float RollsOff = 6, RollsPace = 400, Body = 0.3f;
 
     private Action? lands;
-    private Vector3 place, rests;
+    private Vector3 place, rests, rolls;
     private (Vector3 From, float At, float Seconds)? thrown;
     private float since, opensTo, liesFor, high = From;
     private bool lies;
@@ -32,12 +32,13 @@ internal sealed class Falling : Component
     /// <param name="lands">What comes of it.</param>
     /// <param name="opens">It is wide, and only spreads as it comes down.</param>
     /// <param name="hangs">So long one sees it over its place before it falls.</param>
+    /// <param name="rolls">It rolls on there once it is down: nothing lies where whoever plays is needed next.</param>
     /// <param name="from">Who has thrown it up there: one sees whose it is.</param>
-    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0, float liesFor = 3, Vector3? from = null)
+    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0, float liesFor = 3, Vector3 rolls = default, Vector3? from = null)
     {
         var thing = new SceneObject("Fallen", parent) { Position = place + Vector3.UnitY * From, LocalScale = new Vector3(opens ? size * Folded : size) }.LookLike(model);
         var made = thing.AddComponent<Falling>();
-        (made.place, made.lands, made.since, made.opensTo, made.liesFor) = (place, lands, Time.Seconds + hangs, opens ? size : 0, liesFor);
+        (made.place, made.lands, made.since, made.opensTo, made.liesFor, made.rolls) = (place, lands, Time.Seconds + hangs, opens ? size : 0, liesFor, rolls);
         if (hangs <= 0)
             return;
         (made.high, thing.Position) = (Hangs, place + Vector3.UnitY * Hangs);
@@ -78,7 +79,7 @@ internal sealed class Falling : Component
         if (share < 1 || lies)
             return;
         lies = true;
-        rests = opensTo > 0 ? place : BesideHero();
+        rests = opensTo > 0 ? place : rolls != default ? place + rolls : BesideHero();
         Rolling.Dust(place);
         CallLater(() => Object.Destroy(), liesFor);
         lands?.Invoke();

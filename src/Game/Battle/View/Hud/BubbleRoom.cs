@@ -4,12 +4,12 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Where words find room around whoever speaks, in this picture: over their head or beside it, where they hide least. The player's hero comes first of all, then what there is to go for or to strike, a guest's face, buttons and friends.
+/// Where words find room around whoever speaks, in this picture: over their head or beside it, where they hide least. The player's hero comes first of all, then what there is to go for or to strike, a guest's face, red ground, buttons and friends.
 /// </summary>
 internal sealed class BubbleRoom
 {
     /// <summary>What they would lie on: each is worse than all before it together.</summary>
-    public const int OnFoe = 1, OnOther = 2, OnFace = 4, AtOther = 8, OnGoal = 16, OnHero = 32;
+    public const int OnFoe = 1, OnOther = 2, OnRed = 4, OnFace = 8, AtOther = 16, OnGoal = 32, OnHero = 64;
 
     /// <summary>How far the tail reaches out of the plate.</summary>
     private const float Tail = 11;
@@ -98,6 +98,7 @@ internal sealed class BubbleRoom
         var (low, high) = (room.Low - new Vector2(gap), room.High + new Vector2(gap));
         return (PlateRoom.HidesFace(room) ? OnFoe : 0)
             + (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true || HidesFriend(room) ? OnOther : 0)
+            + (PlateRoom.HidesRed(room) ? OnRed : 0)
             + (room.Meets(boss, 0) || room.Meets(PlateRoom.FaceOf(speaker, PlateRoom.BodyOf(speaker)), 0) ? OnFace : 0)
             + (PlateRoom.HidesHero(low, high) ? OnHero : 0)
             + (PlateRoom.HidesGoal(low, high, speaker) || PlateRoom.HidesBlow(low, high) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);

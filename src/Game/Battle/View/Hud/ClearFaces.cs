@@ -11,14 +11,13 @@ internal sealed class ClearFaces : Component
     /// <summary>What is left of it, and before foes of its plate and of all of it; how fast they come and go, in shares of a second.</summary>
     private const float Faded = 0.15f, Thin = 0.2f, Pale = 0.6f, Fades = 6;
 
-    private static readonly string[] Meters = ["ScoreAndCD", "EscortNpcHp"];
-
     private Part[] parts = [];
 
     protected override void OnStarted()
     {
         var screen = SceneUIManager.instance.Alive();
-        parts = [.. Meters.Select(name => new Part(Object.Find("PanelUIEffects/" + name).Alive()?.GetComponent<Widget>())),
+        parts = [new Part(Object.Find("PanelUIEffects/ScoreAndCD").Alive()?.GetComponent<Widget>()),
+            new Part(Object.Find("PanelUIEffects/EscortNpcHp").Alive()?.GetComponent<Widget>(), () => screen.Alive()?.escoiNpc.Alive() is { HasLost: true }),
             new Part(Object.Find("PanelUIEffects/Kept").Alive()?.GetComponent<Widget>(), () => screen.Alive() is { HasKeptLost: true }),
             new Part(FightTouch._instance.Alive()?.GetComponent<StarNews>().Alive()?.plate),
             new Part(screen == null ? null : screen.Words.Alive()?.plate, static () => FightWords.Standing is { IsUnread: true }),

@@ -10,6 +10,10 @@ public sealed class EscorNpcHp : Component
     public Label? NpcName, Hp;
 
     private int shown;
+    private float lostAt = float.MinValue;
+
+    /// <summary>It has just become less: one has to read how much is left, whoever stands behind that.</summary>
+    internal bool HasLost => Time.Seconds < lostAt + SceneUIManager.LossIsRead;
 
     public void InitData(string name, int hp)
     {
@@ -24,7 +28,11 @@ public sealed class EscorNpcHp : Component
     {
         const float jolt = 1.3f, seconds = 0.3f;
         if (percent < shown)
+        {
             GrowTween.Begin(Object, new Vector3(jolt, jolt, 1), Vector3.One, seconds);
+            lostAt = Time.Seconds;
+        }
+
         shown = percent;
         Hp!.Text = percent.ToString(CultureInfo.InvariantCulture) + "%";
     }

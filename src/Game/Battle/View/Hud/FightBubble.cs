@@ -141,7 +141,7 @@ public sealed class FightBubble : Component
         }
 
         var hides = room.Hides(place);
-        var isHiding = hides >= (hasMoved ? BubbleRoom.OnGoal : BubbleRoom.OnFace); // there is no better side for it: beside a face that moves it is read all the same
+        var isHiding = hides >= (hasMoved ? BubbleRoom.OnGoal : BubbleRoom.OnRed); // there is no better side for it: beside a face that moves it is read all the same
         hidesFor = isHiding ? hidesFor + Time.Delta : 0;
         if (hides < BubbleRoom.OnHero && hidesFor <= Passes)
             return;

@@ -53,6 +53,9 @@ public sealed partial class UICloseAnAccount : Component
     /// <summary>With these stars the chapter's next chest opens.</summary>
     private static partial bool FillsChest();
 
+    /// <summary>Something in town can be bought. Before that nobody could tell what money is for.</summary>
+    private static partial bool IsMoneyOfUse { get; }
+
     /// <summary>Gold and diamonds, and the chest that these stars have filled.</summary>
     private void ShowLine()
     {
@@ -65,8 +68,8 @@ public sealed partial class UICloseAnAccount : Component
         line.Active = true;
         var goods = GameLibrary.receiveGoods ?? [];
         GameLibrary.receiveGoods = null;
-        Tell("Gold", Sum(GameLibrary.receiveGolds));
-        Tell("Gems", Sum(goods.GetValueOrDefault(Diamonds)));
+        Tell("Gold", Sum(IsMoneyOfUse ? GameLibrary.receiveGolds : 0));
+        Tell("Gems", Sum(IsMoneyOfUse ? goods.GetValueOrDefault(Diamonds) : 0));
         line.Find("Chest")!.Active = FillsChest();
         line.GetComponent<Layout>()!.LayOut();
 

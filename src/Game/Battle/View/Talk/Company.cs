@@ -87,6 +87,7 @@ internal sealed class Company
     private int turn;
     private Held? held;
     private HandInHand? hands;
+    private OnParade? parade;
 
     private readonly Cadence cadence = new();
     private readonly List<ModelRenderer> near = [];
@@ -174,9 +175,15 @@ internal sealed class Company
         held.Alive()?.Leave();
         hands.Alive()?.LetGo();
         (held, hands) = (null, null);
+        if (thing != OnParade.Boot)
+            parade.Alive()?.GoOn();
+        else if (parade.Alive() is { } marching)
+            marching.Salute();
+        else if (speaker.Alive() is { } guard && ThirdCamera.instance.Alive() is { } camera)
+            parade = OnParade.Begin(guard, camera.IntoPicture);
         if (thing == HandInHand.Chain && speaker.Alive() is { } link)
             hands = HandInHand.Begin(link, near);
-        else if (thing.Length > 0 && speaker.Alive() is { } by)
+        else if (thing.Length > 0 && thing != OnParade.Boot && speaker.Alive() is { } by)
             held = Held.Show(thing, by);
     }
 

@@ -147,5 +147,7 @@ public partial class UICloseAnAccount
 {
     internal static partial bool IsBrief => StoryWay.IsOn || !GameLibrary.isNetworkVersion; // who has no account gains nothing
 
+    private static partial bool IsMoneyOfUse => !UI_Setting.IsQuiet;
+
     private static partial bool IsTray(long thing) => GearChoice.IsTray(thing);
 }

@@ -315,6 +315,7 @@ public sealed partial class UISceneEntry
     private void OnGrown(long before)
     {
         isGrowing = false;
+        CancelCalls(GiveUpGrowing);
         if (instance.Alive() != this)
             return;
         ShowTeam();

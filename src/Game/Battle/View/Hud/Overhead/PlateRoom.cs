@@ -88,6 +88,23 @@ internal sealed class PlateRoom : Component
         bool Hides(CharacterState foe) => BodyOf(foe.Object).Meets(room, 0);
     }
 
+    /// <summary>The same over red ground: one sees where it ends, and what comes down there.</summary>
+    public static bool HidesRed(Area room)
+    {
+        if (Camera.Main is not { } camera || CharacterManager.playerCS.Alive() is not { isDie: false } hero || EffectBossWarn.Shown.Count == 0)
+            return false;
+        var middle = (room.Low + room.High) / 2;
+        ReadOnlySpan<Vector2> points = [middle, room.Low, room.High, new(room.Low.X, room.High.Y), new(room.High.X, room.Low.Y)];
+        foreach (var point in points)
+        {
+            var sight = camera.RayAt(point);
+            if (EffectBossWarn.IsMarkedFor(hero, sight.Origin + sight.Direction * ((hero.Object.Position.Y - sight.Origin.Y) / sight.Direction.Y), isSeen: true))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>The same over what there is to go for, to strike, or to keep one's eyes on.</summary>
     /// <param name="speaker">Whoever speaks of it may be that themselves.</param>
     public static bool HidesGoal(Vector2 low, Vector2 high, SceneObject speaker)

@@ -110,8 +110,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override bool IsDone => lost == Leaks && Time.Seconds > dryAt + DuckFlies && !Mind.IsLyingOpen;
 
-    /// <summary>Until it drips the plug is what there is to strike.</summary>
-    protected override string? Tip => leaksAt == 0 ? lost == Leaks ? "" : null : endsAt == 0 ? "TurnLetOut" : "";
+    /// <summary>Until it drips the plug is what there is to strike. Then the ground says what to do.</summary>
+    protected override string? Tip => leaksAt == 0 && lost < Leaks ? null : "";
 
     private bool IsLast => lost == Leaks - 1;
 

@@ -64,6 +64,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So much of him is left when he has lost, for the player's own blows, and for so long he lies on his back. The four returns of the last ball take this share of what he has, each its part.</summary>
     private const float ForBlows = 0.25f, OpenSeconds = 10, OfLast = 0.35f;
 
+    /// <summary>One that was missed rolls off the court after it has come down, so far and for so long: there the next one lands.</summary>
+    private const float RollsFar = 4, RollsFor = 0.7f;
+
     /// <summary>What a point is worth from a full bar.</summary>
     private const float EachPoint = (1 - ForBlows) / Points, Rounds = 0.1f;
 
@@ -240,7 +243,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         if (!IsAnswered || CharacterManager.Steered is not { } hero)
         {
             sunk.ForEach(static one => one.Alive()?.Destroy());
-            Boast("LumpsNone", WordsSeconds);
+            Boast(isLastBall ? "LumpsPractice" : "LumpsNone", WordsSeconds);
         }
         else if (isLastBall)
         {
@@ -399,7 +402,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         var costs = isLastBall ? hero.currentHp * (his == 0 ? LastCosts / 2 : LastCosts) : hero.maxHp * (Costs + Dearer * his);
         lump!.Destroy();
         Mind.Judge(false);
-        ComeBackAt(hero, costs, Lump, Size); // it bounces, and finds them
+        ComeBackAt(hero, costs); // it bounces, and finds them
+        Falling.Begin(Guest.Object.Parent!, Lump, Size, hero.Object.Position, hangs: ComesBackIn - Falling.Seconds, liesFor: RollsFor, rolls: Way(Guest.Object.Position, hero.Object.Position, -IntoPicture) * RollsFar);
         bouncesUntil = Since + ComesBackIn;
         his++;
         missedAt = isTooSoon ? float.MinValue : Time.Seconds;
