@@ -75,6 +75,29 @@ public sealed class StepTests : IDisposable
         hands.Release(Key.Space);
     }
 
+    /// <summary>Nobody stops half a step before the place to which they are sent, or is kept from it by a held attack key. Who goes elsewhere, or is too far away, walks as far as they walk.</summary>
+    [Theory]
+    [InlineData(false, 1.3f, Key.A, true)]
+    [InlineData(true, 1.3f, Key.A, true)]
+    [InlineData(true, 1.3f, Key.D, false)]
+    [InlineData(false, 4, Key.A, false)]
+    public void A_step_towards_the_ring_ends_in_it(bool isStriking, float far, Key way, bool isIn)
+    {
+        const float tap = 0.1f, settles = 0.8f, size = 1.6f, edge = 0.37f;
+        using var level = Enter("yx_010");
+        Begin(level);
+        var ring = Signs.Stand(level.Scene.Object, home + Vector3.Transform(new Vector3(-far, 0, 0), Maths.Turn(EasyTouchMove.Up, Vector3.UnitY)), size);
+        if (isStriking)
+            hands.Press(Key.Space);
+        host.Run(0.4f);
+        hands.Press(way);
+        host.Run(tap);
+        hands.Release(way);
+        host.Run(settles);
+        Assert.Equal(isIn, BattleUtil.ReachPos(Hero.Object.Position, ring.Position, edge));
+        hands.Release(Key.Space);
+    }
+
     /// <summary>One sees at once that a key was heard: the first step is a leap, also out of a blow, and so is the way to whom a press is for.</summary>
     [Fact]
     public void The_first_step_and_the_way_to_a_foe_are_leaps()
@@ -96,6 +119,30 @@ public sealed class StepTests : IDisposable
         hands.Press(Key.Space);
         Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, arrives));
         hands.Release(Key.Space);
+    }
+
+    /// <summary>Hands that were turned to stone in the midst of a blow are as good as ever afterwards.</summary>
+    [Fact]
+    public void Who_was_stone_while_striking_strikes_again()
+    {
+        const float isStone = 0.5f, row = 2, away = 2.5f;
+        using var level = Enter("yx_010");
+        foreach (var moment in new[] { 0.3f, 0.4f, 0.5f, 0.6f })
+        {
+            Begin(level);
+            var foe = level.Scene.enemy[0];
+            Fight.Put(foe, home + new Vector3(0, 0, 1));
+            hands.Press(Key.Space);
+            host.Run(moment);
+            Fight.Put(foe, home + new Vector3(0, 0, away));
+            host.Frame();
+            SkillBuffManager.GetInst().AddBuffs(1, (long)SkillBuffType.Petrified, isStone, Hero, null, null, 1, false);
+            host.Run(2 * isStone);
+            var before = foe.currentHp;
+            host.Run(row);
+            Assert.True(foe.currentHp < before, $"turned to stone {moment} s after the key");
+            hands.Release(Key.Space);
+        }
     }
 
     /// <summary>What was under way there and hadn't gone off yet isn't spent.</summary>

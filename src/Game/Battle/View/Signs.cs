@@ -51,6 +51,28 @@ public static class Signs
     /// <summary>Where the player is to stand now.</summary>
     public static Vector3? WantedAt => stands.Find(static one => one.Alive() is { ActiveInTree: true }).Alive()?.Position;
 
+    /// <summary>Whoever stands there is where they are wanted.</summary>
+    internal static bool IsIn(Vector3 place) => stands.Exists(one => one.Alive() is { ActiveInTree: true } && Holds(one, place));
+
+    private static bool Holds(SceneObject ring, Vector3 place) => BattleUtil.ReachPos(place, ring.Position, ring.WorldScale.X * Edge);
+
+    /// <summary>The way from there into a ring whose edge is so near; nothing for who is in one, or goes elsewhere.</summary>
+    internal static Vector3? WayInto(Vector3 from, Vector3 goes, float near)
+    {
+        const float aims = 0.6f, inside = 0.8f;
+        foreach (var one in stands)
+        {
+            if (one.Alive() is not { ActiveInTree: true })
+                continue;
+            var way = BattleUtil.Flat(one.Position - from);
+            var (far, edge) = (way.Length(), one.WorldScale.X * Edge);
+            if (far > edge * inside && far < edge + near && Vector3.Dot(way, goes) > aims * far)
+                return way;
+        }
+
+        return null;
+    }
+
     /// <summary>The player is to stand so near to there: friends keep off it.</summary>
     public static bool IsWanted(Vector3 place, float near) => stands.Exists(one => one.Alive() is { ActiveInTree: true } && BattleUtil.ReachPos(one.Position, place, near));
 
@@ -84,6 +106,6 @@ public static class Signs
         private static readonly Colour Light = new(1, 1, 1, 0.75f);
 
         protected override void OnLateFrame() => GetComponent<ModelRenderer>().Alive()?.Flash =
-            CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, Object.WorldScale.X * Edge) ? Light : Colour.Clear;
+            CharacterManager.Steered is { isDie: false } hero && Holds(Object, hero.Object.Position) ? Light : Colour.Clear;
     }
 }

@@ -66,7 +66,7 @@ public partial class SceneBaseManager
     public virtual bool LeadsAway(CharacterState hero, CharacterState foe)
     {
         const float isThere = 1.5f;
-        return Errand is { } place && place != foe.Object && BattleUtil.ReachPos(place.Position, hero.Object.Position, isThere);
+        return Errand is { } place && place != foe.Object && BattleUtil.ReachPos(place.Position, hero.Object.Position, isThere) || Signs.IsIn(hero.Object.Position);
     }
 
     /// <summary>What there is to do is to strike this, and it is no foe: a blow or a skill takes its hero the last step or two there, and never past it.</summary>

@@ -72,7 +72,7 @@ public sealed partial class PlayerAttackState : PlayerBaseState
     {
         isBrokenOff = !HasLanded(state);
         if (!isBrokenOff)
-            pm!.Owe((mCurSkillNode!.castBefore - state.NormalizedTime) * state.Length / animator.Speed);
+            pm!.Owe((mCurSkillNode!.castBefore - state.NormalizedTime) * state.Length / LogicAnimatorSystem.RateOf(mCurSkillNode, cs!)); // whoever was turned to stone in its midst stands at 0
         Release(withSteps: true);
     }
 

@@ -26,8 +26,11 @@ public sealed class EasyTouchMove : Component
     /// <summary>So long after a step its way still says who is meant.</summary>
     private const float Remembers = 0.25f;
 
+    /// <summary>A step towards the ring in which one is to stand ends inside, if it would stop no further than this before it. It takes no longer than that.</summary>
+    private const float LeadsIn = 1.2f, LedFor = 0.5f;
+
     private EasyTouch? up;
-    private float tempTime, ahead;
+    private float tempTime, ahead, letGoAt = float.MinValue;
     private Vector2 leant;
     private Vector3 stepped;
 
@@ -71,6 +74,10 @@ public sealed class EasyTouchMove : Component
         way = Vector3.Transform(way, Maths.Turn(UpFor(lean), Vector3.UnitY));
         var wasPress = isPress;
         isPress = MathF.Abs(lean.X) > DeadZone || MathF.Abs(lean.Y) > DeadZone;
+        if (isPress)
+            letGoAt = Time.Seconds;
+        else if (wasPress && WayIn(hero) is { } onwards)
+            (way, isPress) = (onwards, true);
         var keys = TouchHandler.GetInstance();
         keys.mOffset = way;
         if (isPress)
@@ -85,6 +92,13 @@ public sealed class EasyTouchMove : Component
         tempTime = 0;
         if (wasPress && !CharacterManager.GetOrCreate().shouldMove)
             CharacterManager.GetOrCreate().PlayerStop();
+    }
+
+    /// <summary>Nobody stops half a step before the place to which they are sent.</summary>
+    private Vector3? WayIn(CharacterState hero)
+    {
+        const float ahead = 0.3f;
+        return Time.Seconds - letGoAt < LedFor && (StoryRules.IsStory || Global.isFightGuide) && Signs.WayInto(hero.Object.Position, stepped, LeadsIn) is { } way && !CharacterManager.IsHeldAtRim(hero, Vector3.Normalize(way) * ahead) ? way : null;
     }
 
     /// <summary>Up and down lead halfway to the sides of the way: one runs on with any key but that back.</summary>
