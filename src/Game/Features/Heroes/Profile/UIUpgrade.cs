@@ -196,10 +196,10 @@ public sealed class UIUpgrade : GUIBase
             return (skill.skill_icon ?? "", skill.skill_name ?? "", string.Format(TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"), LevelNumbers.Of(NextLevel.Row!.SceneId), skill.site));
         }
 
-        if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || new TeamGrowth().LeadsLevel is var reached && reached <= lead.lvl)
+        if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || new TeamGrowth().LeadsLevel <= lead.lvl)
             return words;
         icon.Atlas = ResourceManager.Instance.GetUIAtlas(looks.headIconAtlas);
-        return (looks.iconName ?? "", FightGain.IsPlayer(lead) ? TI18N.GetLang("HeroYou") : row.name(), string.Format(TI18N.GetLang("HeroGrows"), reached));
+        return (looks.iconName ?? "", FightGain.IsPlayer(lead) ? TI18N.GetLang("HeroYou") : row.name(), TI18N.GetLang("HeroGrows"));
     }
 
     private static void SetName(Label label, string key)
