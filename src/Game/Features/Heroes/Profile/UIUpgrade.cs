@@ -193,7 +193,7 @@ public sealed class UIUpgrade : GUIBase
         if (isAfterFight && GearFinds.Team.FirstOrDefault() is { } hero && SkillLesson.Ahead(hero) is var (skill, grows))
         {
             icon.Atlas = ResourceManager.Instance.GetUIAtlas(skill.skill_atlas);
-            return (skill.skill_icon ?? "", skill.skill_name ?? "", string.Format(TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"), LevelNumbers.Of(NextLevel.Row!.SceneId), skill.site));
+            return (skill.skill_icon ?? "", skill.skill_name ?? "", string.Format(TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"), skill.site));
         }
 
         if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || new TeamGrowth().LeadsLevel <= lead.lvl)
