@@ -270,8 +270,6 @@ public sealed class UITaskRewardPanel : GUIBase
         UIDialogue.ShowTown(false);
         CancelCalls(TakeByItself);
         shownAt = float.PositiveInfinity;
-        foreach (var thing in multList.ItemList() ?? [])
-            thing.GetComponent<TaskItemOnTaskReward>()!.itemnamelab.Text = ""; // a touch tells
         var words = reason.Text;
         reason.Text = "";
         chest.PlayOutside(words, Homecoming.Opens, () =>
