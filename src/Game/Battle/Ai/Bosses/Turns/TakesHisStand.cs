@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     /// <summary>Before he does it again he is only pleased with himself for so long: whom he has hit has time for two blows. From one place to another he leaps in this time.</summary>
-    private const float Laughs = 1.5f, Lands = 0.35f;
+    private const float Laughs = 1.7f, Lands = 0.35f;
 
     /// <summary>What hits within so many seconds of its end has hit with the end of it.</summary>
     private const float AtTheEnd = 1.2f, Settles = 0.1f;

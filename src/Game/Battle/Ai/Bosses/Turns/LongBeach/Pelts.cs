@@ -113,6 +113,15 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
         }
     }
 
+    /// <summary>The last of it in his face is his end; only whoever has missed too many strikes him down.</summary>
+    protected override void GiveAll()
+    {
+        if (met == Act.Exchanges.Length && CharacterManager.Steered is { } hero)
+            Mind.Lose(1, hero);
+        else
+            base.GiveAll();
+    }
+
     public override void GoOnAfterDance() => pressedAt = FightTouch.SwungAt;
 
     protected override void Settle()
