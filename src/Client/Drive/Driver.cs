@@ -305,6 +305,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         "passing" => PlayStyle.Passing,
         "rooted" => PlayStyle.Rooted,
         "late" => PlayStyle.Late,
+        "plainly" => PlayStyle.Plain,
         _ => PlayStyle.Middling,
     }).Fight(seconds);
 

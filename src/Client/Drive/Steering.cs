@@ -49,7 +49,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
     private bool hasSeenWindUp;
 
     /// <summary>Leaves marked ground, and goes where something is asked for.</summary>
-    private bool PaysAttention => style is PlayStyle.Middling or PlayStyle.Good or PlayStyle.Passing or PlayStyle.Rooted or PlayStyle.Late;
+    private bool PaysAttention => style is PlayStyle.Middling or PlayStyle.Good or PlayStyle.Passing or PlayStyle.Rooted or PlayStyle.Late or PlayStyle.Plain;
 
     /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
     internal static bool HasOnlyGuests { get; set; }
@@ -352,7 +352,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
             return [];
         if (Vector3.Distance(foe.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)
             return Towards(here, foe.Object.Position);
-        if (Time.Seconds >= nextSkill && (isGood ? FindReady(foe, isWorthAll) : Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)]) is { } key)
+        if (style != PlayStyle.Plain && Time.Seconds >= nextSkill && (isGood ? FindReady(foe, isWorthAll) : Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)]) is { } key)
         {
             nextSkill = Time.Seconds + (isGood ? LookPeriod : SkillPeriod);
             driver.Hold(key, LookPeriod);

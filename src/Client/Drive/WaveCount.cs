@@ -23,7 +23,7 @@ internal sealed class WaveCount
     private int wave;
 
     private readonly List<int> markedAt = [];
-    private float guestMet, guestLeft;
+    private float guestMet, guestLeft, jokedAt;
     private readonly List<float> windUps = [];
     private bool isGuestMarking, isWindingUp;
     private Vector3 guestCame;
@@ -74,6 +74,8 @@ internal sealed class WaveCount
         vain.Look(scene);
         if (guest != null && guest.hpPercent < Sliver && guest.GetComponent<Boss_AI>().Alive() is { } mind)
             slivers[mind.Does] = slivers.GetValueOrDefault(mind.Does) + passed;
+        if (guest?.GetComponent<Boss_AI>().Alive() is { HasShownAll: false })
+            jokedAt = Time.Seconds;
         if (guest != null)
             NotePlaces(scene, hero, guest, isMarking);
         var windsUp = guest != null && guest.IsWindingUp;
@@ -129,7 +131,7 @@ internal sealed class WaveCount
     public string Hurt => (windUps.Count == 0 ? "" : $"after great blows {string.Join(", ", windUps.Select(static share => $"{share:P0}"))}; ") + $"lost {fromMarks:P0} to {marksMet} marked blows, {fromBlows:P0} to others";
 
     /// <summary>How long whoever waits at the end stood from the first blow on, and how much health he had each time he marked the ground.</summary>
-    public string Guest => string.Create(CultureInfo.InvariantCulture, $"guest stood {guestLeft - guestMet:0.0} s, marked at {string.Join(" ", markedAt)}, {Share(groundMarked)} of the time, with a sliver left {slivers.Values.Sum():0.0} s{string.Concat(slivers.Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key} {one.Value:0.0})")))}; {guestAway / Math.Max(1, guestLooks):0.0} paces from where he came; between hero and eye he {Share(guestBefore)}, a friend {Share(friendBefore)}");
+    public string Guest => string.Create(CultureInfo.InvariantCulture, $"guest stood {guestLeft - guestMet:0.0} s, marked at {string.Join(" ", markedAt)}, {Share(groundMarked)} of the time, {guestLeft - jokedAt:0.0} s from his last joke to his fall, with a sliver left {slivers.Values.Sum():0.0} s{string.Concat(slivers.Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key} {one.Value:0.0})")))}; {guestAway / Math.Max(1, guestLooks):0.0} paces from where he came; between hero and eye he {Share(guestBefore)}, a friend {Share(friendBefore)}");
 
     private string Share(int looks) => string.Create(CultureInfo.InvariantCulture, $"{100 * looks / Math.Max(1, guestLooks)} %");
 

@@ -13,7 +13,7 @@ public abstract partial class HeroTeamScene
     private int bites;
 
     /// <summary>Who takes over from somebody who has fallen hasn't stood on red ground yet: half of what it had come to cost is forgiven.</summary>
-    private void ForgiveBites() => (bites, stoodThrough) = (bites / 2, 0);
+    private void ForgiveBites() => (bites, stoodThrough, metAt) = (bites / 2, 0, float.MinValue);
 
     /// <summary>Red ground has met whoever steers: the next costs more.</summary>
     internal void NoteBite()
@@ -96,7 +96,7 @@ public abstract partial class HeroTeamScene
     /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
     private const float LeftByMarks = 0.2f, AtLast = 0.07f;
 
-    /// <summary>However dear red ground has become, whoever moves about has time to learn from it.</summary>
+    /// <summary>However dear red ground has become, one has time to learn from it.</summary>
     private const float MostAtOnce = 0.45f;
 
     /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once. Where his blows are worth their damage it is a clear bite, too.</summary>
@@ -137,10 +137,12 @@ public abstract partial class HeroTeamScene
         : MostFrom(hero, LeftByMarks);
 
     /// <summary>
-    /// What alone fells nobody takes no more of them than leaves this share, unless they haven't taken a step since the last. The next one does fell them: it costs all that it costs, and not only what is left, of which whoever lasts longer would always keep a part.
+    /// What alone fells nobody takes no more of them than leaves this share. The next one does fell them: it costs all that it costs, and not only what is left, of which whoever lasts longer would always keep a part.
+    /// Whoever hasn't taken a step since the last isn't left anything, but nor are they felled from more than half a bar: they, too, see it coming.
     /// </summary>
     internal static float MostFrom(CharacterState hero, float share) =>
-        StoryRules.NextOneFells && hero.hpPercent < share + AtLast || SceneBaseManager.instance.Alive() is HeroTeamScene { HasOnlyStood: true } ? hero.maxHp
+        StoryRules.NextOneFells && hero.hpPercent < share + AtLast ? hero.maxHp
+        : SceneBaseManager.instance.Alive() is HeroTeamScene { HasOnlyStood: true } ? (hero.hpPercent > MostAtOnce ? MostAtOnce : 1) * hero.maxHp
         : MathF.Max(0, MathF.Min(MostAtOnce * hero.maxHp, hero.currentHp - share * hero.maxHp));
 
     private static float DearnessOfMarks(CharacterState hero) =>

@@ -52,9 +52,6 @@ public sealed partial class CharacterManager
     /// <summary>A press takes its hero a step or two to whom it is for, so much further than they reach: all other ways the player walks.</summary>
     public const float Steps = 2;
 
-    /// <summary>When the player last wanted a blow.</summary>
-    private float struckAt = float.MinValue;
-
     /// <summary>How near the hero has come for a skill, and when.</summary>
     private (float Far, float At) came;
 
@@ -115,8 +112,6 @@ public sealed partial class CharacterManager
         if (playerCS.Alive() is not { isDie: false } hero || !IsReady(hero, skillNode, isSkill))
             return 0;
         (shouldMove, mCurIndex, isUseSkill) = (false, indexOfSkillArray - FirstSkill + 1, isSkill);
-        if (!isSkill)
-            struckAt = Time.Seconds;
         hero.mCurSkillNode = skillNode;
         if (isSkill && !CanLeap(hero, skillNode, TooFarForLeap))
             return 0;
@@ -258,8 +253,8 @@ public sealed partial class CharacterManager
         TellOfMiss(hero);
         if (shouldMove)
             GoOn(hero);
-        else if (!TakeLastStep(hero))
-            KeepBowsDistance(hero);
+        else
+            TakeLastStep(hero);
     }
 
     private static SceneObject? ToStrike => HomeBell.IsDance ? null : SceneBaseManager.instance.Alive()?.ToStrike.Alive();

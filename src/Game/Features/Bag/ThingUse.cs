@@ -6,14 +6,14 @@ namespace Harbour.Game;
 internal static class ThingUse
 {
     private const int Sweeps = 23, Stage = 8;
-    private const long DuelMarks = 114000500, BellTicket = 124002011, GreatBellTicket = 124002012;
+    private const long Gold = 114000100, Diamonds = 114000200, DuelMarks = 114000500, BellTicket = 124002011, GreatBellTicket = 124002012;
 
     public static string Of(ItemData thing) => TokenGoal.Ahead(thing.Node) is { Length: > 0 } goal ? goal
         : UI_Setting.IsQuiet && UseOf(thing) is { } use ? TI18N.GetLang(use)
         : thing.Node.name ?? "";
 
     /// <summary>Who is new gets it without a word: what it is for hasn't opened yet.</summary>
-    public static bool IsEarly(ItemData thing) => UI_Setting.IsQuiet && (thing.Id == DuelMarks ? !CityWays.IsOpen(Stage)
+    public static bool IsEarly(ItemData thing) => UI_Setting.IsQuiet && (thing.Id is Gold or Diamonds || thing.Id == DuelMarks ? !CityWays.IsOpen(Stage)
         : thing.Node.types == (int)ItemType.SweptVolume && !CityWays.IsOpen(Sweeps));
 
     private static string? UseOf(ItemData thing) => (ItemType)thing.Node.types switch

@@ -182,7 +182,7 @@ public sealed class HeroAttribute : GUIBase
         part.LocalPosition = home + new Vector3(right, up, 0);
     }
 
-    /// <summary>What the attack skills do, and which kind of damage.</summary>
+    /// <summary>What each blow of the held key does, one after the other, and which kind of damage.</summary>
     private void ShowSkills(HeroData hero, HeroPbData row)
     {
         var skills = (row.skillId?.value ?? []).Select(static id => Tables.Row<SkillNode>(id))

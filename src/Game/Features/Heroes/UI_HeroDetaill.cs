@@ -186,8 +186,9 @@ public sealed partial class UI_HeroDetaill : GUIBase
             approachOfAchievingBtn.onClick = OnApproachOfAchievingBtnClick;
         if (detailedAttributeBtn != null)
             detailedAttributeBtn.onClick = OnDetailedAttributeBtnClick;
+        // Rubies only buy outfits, which say themselves how many one has: who is new takes them for the square's diamonds.
         Control.CreatPrefab(UIPanelID.UIMoney, Object,
-            UI_Setting.IsQuiet ? [MoneyType.Gold, MoneyType.Coupons] : [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
+            UI_Setting.IsQuiet ? [MoneyType.Gold] : [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
     }
 
     protected override void ShowHandler()

@@ -51,7 +51,7 @@ public sealed class UIBuyHeroSkin : GUIBase
             : TI18N.GetLang(102377);
         var shown = skin.price?.value.FirstOrDefault() ?? 0;
         diamondSureBtn.Object.Active = diamondSprite.Active = diamondPrice.Object.Active = shown != 0;
-        diamondPrice.text = FerrowUtil.Amount(shown);
+        diamondPrice.text = FerrowUtil.Amount(playerData.GetInstance().baginfo.coupons) + "/" + FerrowUtil.Amount(shown);
     }
 
     private void OnBuyClick()

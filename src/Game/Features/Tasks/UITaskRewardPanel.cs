@@ -36,6 +36,9 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
 
+    /// <summary>Below a single thing on the square.</summary>
+    private const int OneLine = 420, LineOfText = 28;
+
     /// <summary>A veil that only takes touches.</summary>
     private const float Clear = 0.01f;
 
@@ -270,8 +273,16 @@ public sealed class UITaskRewardPanel : GUIBase
         UIDialogue.ShowTown(false);
         CancelCalls(TakeByItself);
         shownAt = float.PositiveInfinity;
+        // There is room for one line: a single thing says in it what it leads to, of several a touch tells.
         foreach (var thing in multList.ItemList() ?? [])
-            thing.GetComponent<TaskItemOnTaskReward>()!.itemnamelab.Text = ""; // a touch tells
+        {
+            var name = thing.GetComponent<TaskItemOnTaskReward>()!.itemnamelab;
+            if (count == 1)
+                name.Resize(OneLine, LineOfText);
+            else
+                name.Text = "";
+        }
+
         var words = reason.Text;
         reason.Text = "";
         chest.PlayOutside(words, Homecoming.Opens, () =>

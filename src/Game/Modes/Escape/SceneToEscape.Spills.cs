@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public partial class SceneToEscape
 {
     private const long Spill = 306000005;
-    private const float FromHand = 0.8f;
+    private const float FromHand = 0.8f, OffGold = 1.3f;
 
     private static readonly Spilling Plain = new(3, 3.4f, null, 3.4f, null, 2.2f);
 
@@ -39,7 +39,7 @@ public partial class SceneToEscape
             return;
         var seconds = Spills.Seconds ?? row.warn_time;
         var place = Ahead(hero, seconds);
-        if (IsBesideStack(place))
+        if (IsBesideStack(place) || tale != null && IsOnGold(place))
             return;
         nextSpill = Time.Seconds + Spills.Every;
         if (LeftFrom(teTigger!.Object) > Vector3.Distance(place, bossSmEnd!.Object.Position))
@@ -54,6 +54,10 @@ public partial class SceneToEscape
     private bool IsBesideStack(Vector3 place) => stacks.Exists(stack =>
         stack.Alive() is { IsStanding: true } near && Vector3.Distance(near.Object.Position, place) < Spills.OffStacks);
 
+    /// <summary>Gold leads past what comes down: nobody has to choose between the two.</summary>
+    private bool IsOnGold(Vector3 place) => Object.GetComponentsBelow<BuffPoint>().Any(find =>
+        find.Alive() is { IsWelcome: true, Object.Active: true } && BattleUtil.ReachPos(find.Object.Position, place, OffGold));
+
     /// <summary>Where a hero who runs on along the way will be after so many seconds.</summary>
     private Vector3 Ahead(CharacterState hero, float seconds)
     {
@@ -63,7 +67,7 @@ public partial class SceneToEscape
         var way = (CharacterManager.GetOrCreate().autos ?? []).Where(point => LeftFrom(point) < LeftFrom(hero.Object)).Take(2)
             .ToArray();
         return way is [var next, var then]
-            ? here + Vector3.Normalize(then.Position - next.Position) * (hero.moveSpeed * hero.Haste * seconds) : here;
+            ? here + Vector3.Normalize(then.Position - next.Position) * (hero.moveSpeed * seconds) : here;
     }
 
     /// <summary>Who is met by it is bumped.</summary>

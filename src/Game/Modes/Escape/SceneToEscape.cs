@@ -150,9 +150,15 @@ public partial class SceneToEscape : HeroTeamScene
         }
     }
 
+    /// <summary>Who steers to the side runs on as fast as ever, and is over there the sooner.</summary>
+    private float PaceAside => StarBoss != null && RunsTo is { } way && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant }
+        && Vector3.Dot(way, meant) is > 0.5f and var onwards ? 1 / onwards : 1;
+
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (CharacterManager.Steered is { } steered)
+            steered.Haste = PaceAside;
         FlyOn();
         KeepOnWay();
         SpillAhead();

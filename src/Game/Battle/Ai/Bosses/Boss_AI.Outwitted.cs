@@ -94,6 +94,7 @@ public partial class Boss_AI
         Crash(ActShake);
         EndRest();
         IsOutwitted = thisCs.StaysPut = true;
+        HasGivenAll |= IsHisLast;
         isNextDue = opens > 0;
         Health.Open(opens);
         thisCs.IsOffGuard = isOffGuard;
@@ -134,6 +135,7 @@ public partial class Boss_AI
     internal void LieLow(string looks, float seconds, Vector3 way, float turns, bool sharesUp = false, float keeps = 0)
     {
         TimesOutwitted++;
+        HasGivenAll |= IsHisLast;
         EndShow();
         isNextDue |= keeps > 0;
         EndRest();
@@ -210,6 +212,9 @@ public partial class Boss_AI
 
     /// <summary>He will get up and try his trick again, at once or after another row of marks.</summary>
     internal bool HasEncore => NextAct is { turn: not (BossTurnKind.None or BossTurnKind.TakesHisStand) } || trick != BossTurnKind.None && acts.Any(act => act.turn == trick);
+
+    /// <summary>His last joke was on him: a joke is over with one blow, and not with so much work.</summary>
+    private bool IsHisLast => StoryRules.IsPlayed && !GoesOn && !ToCome.Any(static act => act.turn != BossTurnKind.None);
 
     internal bool GoesOn => HasEncore || AwaitsStand || NextAct is { isRound: true };
 }

@@ -18,6 +18,9 @@ public partial class Boss_AI
     /// <summary>Nothing of his is left: the next blow of the player's takes all of his bar, and is the greatest of the fight.</summary>
     internal bool HasGivenAll { get; private set; }
 
+    /// <summary>His last joke has been told: what is left of his fight is the blow behind it.</summary>
+    public bool HasShownAll => HasGivenAll || Turn == null && !HasMissed && !GoesOn && !ToCome.Any(static act => act.turn != BossTurnKind.None);
+
     /// <param name="looks">The clip that shows it.</param>
     internal void GiveAll(string looks, float seconds)
     {

@@ -23,10 +23,13 @@ internal sealed class Falling : Component
     /// <summary>What comes down on whoever plays rolls off to their side, so fast: nobody stands inside it, or seems to.</summary>
     private const float RollsOff = 6, RollsPace = 400, Body = 0.3f;
 
+    /// <summary>It comes down on their head, not through them, and off it in so many seconds; whoever steps aside has it beside them.</summary>
+    private const float OffHead = 0.25f, HeadPace = 12;
+
     private Action? lands;
     private Vector3 place, rests, rolls;
     private (Vector3 From, float At, float Seconds)? thrown;
-    private float since, opensTo, liesFor, high = From;
+    private float since, opensTo, liesFor, high = From, head;
     private bool lies;
 
     /// <param name="lands">What comes of it.</param>
@@ -60,7 +63,10 @@ internal sealed class Falling : Component
     {
         var share = Math.Clamp((Time.Seconds - since) / Seconds, 0, 1);
         var sways = share > 0 ? 0 : Sways * MathF.Sin(Time.Seconds * SwayPace);
-        Object.Position = place + Vector3.UnitY * (high * (1 - share * share) + sways);
+        if (!lies)
+            head = Maths.MoveTowards(head, opensTo == 0 && IsOverHero ? ThirdCamera.HeightOf(CharacterManager.Steered!.Object) : 0, HeadPace * Time.Delta);
+        var off = Math.Clamp((Time.Seconds - since - Seconds) / OffHead, 0, 1);
+        Object.Position = place + Vector3.UnitY * (Maths.Lerp(high, head * (1 - off * off), share * share) + sways);
         if (thrown is var (hand, at, seconds) && Time.Seconds < at + seconds)
             Object.Position = Maths.Arc(hand, Object.Position, ThrownHigh, (Time.Seconds - at) / seconds);
         if (opensTo > 0)
@@ -85,10 +91,13 @@ internal sealed class Falling : Component
         lands?.Invoke();
     }
 
+    private bool IsOverHero => CharacterManager.Steered is { } hero && BattleUtil.Flat(place - hero.Object.Position).Length() <= ThirdCamera.HalfOf(Object) + Body;
+
     private Vector3 BesideHero()
     {
-        if (CharacterManager.Steered is not { } hero || BattleUtil.Flat(place - hero.Object.Position) is var way && way.Length() > ThirdCamera.HalfOf(Object) + Body)
+        if (!IsOverHero || CharacterManager.Steered is not { } hero)
             return place;
+        var way = BattleUtil.Flat(place - hero.Object.Position);
         var off = Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? hero.Object.Forward);
         off *= Vector3.Dot(way, off) < 0 ? -1 : 1;
         return (hero.Object.Position + off * (ThirdCamera.HalfOf(Object) + Body)) with { Y = place.Y };

@@ -31,7 +31,7 @@ public sealed partial class ThirdCamera
     private readonly List<SceneObject> thingsBefore = [];
     private readonly List<ModelRenderer> nearStar = [];
 
-    /// <summary>Who has fallen, and what lies about after a fight, isn't in the picture where it would hide a face, or fill the front of it.</summary>
+    /// <summary>Who has fallen, and what lies about after a fight, isn't in the picture where it would hide a face, or fill the front of it. Loose things are only there in the distance, as people are who only stand about.</summary>
     private void LeaveOutThings(ModelRenderer body)
     {
         var (eye, forward, face, _) = starsPicture;
@@ -56,7 +56,8 @@ public sealed partial class ThirdCamera
             List<Vector3> places = [.. front], looks = [.. body.Looks];
             thing.Hide(places, eye);
             thing.Hide(looks, eye);
-            if (!isFallen && looks.Count == body.Looks.Count && front.Count - places.Count <= front.Count * Fills)
+            var isStray = thing.IsLoose && Vector3.Dot(thing.Object.Position - eye, forward) < deep * Distance;
+            if (!isFallen && !isStray && looks.Count == body.Looks.Count && front.Count - places.Count <= front.Count * Fills)
                 continue;
             leftOut[thing.Object] = true;
             if (!thingsBefore.Contains(thing.Object))

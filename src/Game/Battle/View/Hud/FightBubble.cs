@@ -40,7 +40,7 @@ public sealed class FightBubble : Component
     private Vector3 pace;
     private int place, spoken;
     private float hidesFor;
-    private bool hasMoved, crosses, goesOut;
+    private bool hasMoved, goesOut;
 
     public Widget plate, tail;
     public Label words;
@@ -136,7 +136,7 @@ public sealed class FightBubble : Component
         if (isNew)
         {
             place = room.Best();
-            (hasMoved, crosses, hidesFor) = (false, false, 0);
+            (hasMoved, hidesFor) = (false, 0);
             return;
         }
 
@@ -147,8 +147,12 @@ public sealed class FightBubble : Component
             return;
         var free = room.Best();
         goesOut = lines.Standing is { IsHeardOut: true } || hasMoved && room.Hides(free) >= BubbleRoom.OnGoal;
-        (hasMoved, crosses, hidesFor) = (true, true, 0);
-        place = goesOut ? place : free;
+        (hasMoved, hidesFor) = (true, 0);
+        if (goesOut || free == place)
+            return;
+        place = free;
+        (plate.Alpha, pace) = (0, default); // it comes anew over there: on its way it would pass over faces
+        Stand(room.At(place));
     }
 
     /// <summary>After its place, and never into the face beside which it stands.</summary>
@@ -156,10 +160,9 @@ public sealed class FightBubble : Component
     {
         var to = room.At(place);
         var far = Vector2.Distance(seen, to);
-        crosses &= far > 2 * Nods;
         var next = Maths.SmoothDamp(new Vector3(seen, 0), new Vector3(to + (seen - to) * Math.Min(1, Nods / Math.Max(1, far)), 0), ref pace, Floats, Time.Delta);
         var (at, half, cheek) = (new Vector2(next.X, next.Y), plate.Width / 2, Covers * (room.Face.High.X - room.Face.Low.X));
-        return (crosses ? 0 : BubbleRoom.SideOf(place)) switch
+        return BubbleRoom.SideOf(place) switch
         {
             0 => at,
             > 0 => at with { X = Math.Max(at.X, room.Face.High.X - cheek + half) },

@@ -30,7 +30,9 @@ internal sealed class FindsOut
     /// <summary>Whoever has come so much nearer to it is on their way.</summary>
     private const float AStep = 0.5f;
 
-    private readonly HashSet<string> known = [];
+    /// <summary>What they can do, and what they have ever been told.</summary>
+    private readonly HashSet<string> known = [], told = [];
+
     private string words = "";
     private float since, from, doneAt, far, toldAt;
 
@@ -58,7 +60,7 @@ internal sealed class FindsOut
     /// <summary>It has passed, and they haven't.</summary>
     public void Forget() => known.Remove(words);
 
-    /// <param name="isSore">They have just been hit: first they see that, and then they are told.</param>
+    /// <param name="isSore">They have just been hit: first they see that, and then they are told something new. What they have read before is there at once, as they need it most.</param>
     /// <param name="isUrgent">Nobody knows that already.</param>
     /// <param name="isSeen">What stands there can be read just now.</param>
     public void Look(IDeed deed, bool isSore, bool isUrgent, bool isSeen)
@@ -82,9 +84,11 @@ internal sealed class FindsOut
         IsStuck |= isKnown && Time.Seconds >= from + (deed.IsSigned ? Forgets : Hesitates);
         if (IsTold && !isSeen)
             toldAt = Time.Seconds; // what was cut off is read from its beginning
+        else if (IsTold)
+            told.Add(words);
         if (IsTold)
             IsTold = all > 0 || !isKnown || IsStuck || Time.Seconds < toldAt + (deed.IsSigned ? Glances : Reads);
-        else if ((!isSore || isUrgent) && !(deed.IsSigned && Time.Seconds > since + TooLate))
+        else if ((!isSore || isUrgent || told.Contains(words)) && !(deed.IsSigned && Time.Seconds > since + TooLate))
             (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsSigned ? Sees : deed.IsPatient ? Tries : deed.NeedsRed ? Leaves : Stays), Time.Seconds);
     }
 }

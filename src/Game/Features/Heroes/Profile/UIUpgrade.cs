@@ -193,13 +193,13 @@ public sealed class UIUpgrade : GUIBase
         if (isAfterFight && GearFinds.Team.FirstOrDefault() is { } hero && SkillLesson.Ahead(hero) is var (skill, grows))
         {
             icon.Atlas = ResourceManager.Instance.GetUIAtlas(skill.skill_atlas);
-            return (skill.skill_icon ?? "", skill.skill_name ?? "", string.Format(TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"), LevelNumbers.Of(NextLevel.Row!.SceneId), skill.site));
+            return (skill.skill_icon ?? "", skill.skill_name ?? "", string.Format(TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"), skill.site));
         }
 
-        if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || new TeamGrowth().LeadsLevel is var reached && reached <= lead.lvl)
+        if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || new TeamGrowth().LeadsLevel <= lead.lvl)
             return words;
         icon.Atlas = ResourceManager.Instance.GetUIAtlas(looks.headIconAtlas);
-        return (looks.iconName ?? "", FightGain.IsPlayer(lead) ? TI18N.GetLang("HeroYou") : row.name(), string.Format(TI18N.GetLang("HeroGrows"), reached));
+        return (looks.iconName ?? "", FightGain.IsPlayer(lead) ? TI18N.GetLang("HeroYou") : row.name(), TI18N.GetLang("HeroGrows"));
     }
 
     private static void SetName(Label label, string key)

@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    /// <summary>Before he does it again he is only pleased with himself for so long; from one place to another he leaps in this time.</summary>
-    private const float Laughs = 1.2f, Lands = 0.35f;
+    /// <summary>Before he does it again he is only pleased with himself for so long: whom he has hit has time for two blows. From one place to another he leaps in this time.</summary>
+    private const float Laughs = 1.7f, Lands = 0.35f;
 
     /// <summary>What hits within so many seconds of its end has hit with the end of it.</summary>
     private const float AtTheEnd = 1.2f, Settles = 0.1f;
@@ -18,7 +18,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So long he lies open for one blow, and for the last.</summary>
     private const float OpenSeconds = 2.6f, LastSeconds = 6;
 
-    /// <summary>Of what an exchange is worth so much can go before he comes for it; and with so little of his bar left of it, it is struck off.</summary>
+    /// <summary>Of what an exchange is worth so much can go before he comes for it, more of it by whom he has hit and who strikes back; and with so little of his bar left of it, it is struck off.</summary>
     private const float GoesBefore = 0.1f, GoesMeanwhile = 0.4f, Nearly = 0.002f;
 
     /// <summary>One sees for so long what he is about before a blow can break it off.</summary>
@@ -48,7 +48,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits ? GoesBefore : does == Does.Comes && IsForTheEnd ? GoesMeanwhile : 1));
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits ? missed > 0 ? GoesMeanwhile : GoesBefore : does == Does.Comes && IsForTheEnd ? GoesMeanwhile : 1));
 
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
     protected virtual bool IsForTheEnd => false;
@@ -115,7 +115,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He comes once one has looked at him, and has room for it.</summary>
     private void Await(CharacterState hero)
     {
-        if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
+        if (Since < layAt || !EffectBossWarn.IsFreeToAim || !EffectBossWarn.HasBreath || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
             return;
         if (missed >= Most)
         {
@@ -204,7 +204,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }, mark.After);
     }
 
-    private void Open()
+    /// <summary>He was wrong: one blow takes what this exchange is worth.</summary>
+    protected void Open()
     {
         does = Does.LiesOpen;
         Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);

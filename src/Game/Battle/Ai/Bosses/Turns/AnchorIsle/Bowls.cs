@@ -79,6 +79,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private float readySince, nearSince, rollsSince = float.MinValue, doneAt, bouncesUntil, ticklesUntil;
     private bool isRolling, comesBack, isWorn;
 
+    /// <summary>His pins still stand: just now one wants to read what was to be done.</summary>
+    private bool hasMissed;
+
     /// <summary>Each of his rolls has met all pins so far.</summary>
     private bool isPerfect = true;
 
@@ -91,7 +94,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds || isWorn;
 
     /// <summary>Without one the line says what his trick is.</summary>
-    protected override string? Tip => isRolling ? null : Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince ? "" : null;
+    protected override string? Tip => isRolling ? null : Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince && !hasMissed ? "" : null;
 
     public override bool ShowsFace => !isRolling;
 
@@ -326,6 +329,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             else
                 Slip(hero, Costs);
             Mind.Spare(hero);
+            hasMissed = true;
             hero.AddStatesOf(Thrown, Guest);
             Say("BallastHitsYou", WordsSeconds);
             (isRolling, ring.Active, readySince, nearSince) = (false, true, Time.Seconds + Pause, 0);
@@ -366,6 +370,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         isRolling = false;
         var fell = fallen.Count;
+        hasMissed = fell == 0;
         isPerfect &= fell == Pins;
         if (fell > 0)
         {

@@ -65,7 +65,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 outwards;
     private float strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt, pressedAt = FightTouch.PressedAt;
     private int jerks;
-    private bool isHeld, isTaut, hasLanded;
+    private bool isHeld, isTaut, hasHeldOn, hasLanded;
     private EffectBossWarn? jerk, leap;
 
     public override (float Done, int All) Progress => (jerks, Jerks + 1);
@@ -74,7 +74,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => hasLanded && Time.Seconds > flewAt + FlySeconds + LiesSeconds;
 
-    protected override string? Tip => flewAt > 0 || Time.Seconds < fallenUntil ? "" : drawsSince > 0 ? "TurnGiveWay" : !isHeld ? "TurnTakeChain" : jerks == Jerks ? "TurnAllPull" : "TurnTugOfWar";
+    /// <summary>Whoever lies there because they haven't run to him still reads that they should have.</summary>
+    protected override string? Tip => flewAt > 0 ? "" : drawsSince > 0 || hasHeldOn && Time.Seconds < fallenUntil ? "TurnGiveWay" : !isHeld ? "TurnTakeChain" : jerks == Jerks ? "TurnAllPull" : "TurnTugOfWar";
 
     public override string? OffRed => drawsSince > 0 ? "AnchorOffRed" : null;
 
@@ -258,7 +259,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         leap = leap.Alive() ?? hole.AddComponent<EffectBossWarn>();
         leap.Init(AISkillHandler.GetNode(RedCircle)!, Guest, Middle, LeapsIn, size: new Vector2(Long - Gives), lands: mark =>
         {
-            calmSince = Time.Seconds;
+            (calmSince, hasHeldOn) = (Time.Seconds, false);
             Rolling.Dust(Middle);
             ThirdCamera.Shake(2);
             if (!mark.Meets(hero))
@@ -318,7 +319,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     {
         (strain, drawsSince, calmSince) = (0, 0, Time.Seconds);
         Rolling.Dust(Middle);
-        if (far > Long - Gives)
+        hasHeldOn = far > Long - Gives;
+        if (hasHeldOn)
         {
             fallenUntil = Time.Seconds + HeapSeconds;
             Slip(hero);

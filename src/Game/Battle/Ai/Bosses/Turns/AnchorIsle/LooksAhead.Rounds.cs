@@ -25,8 +25,8 @@ internal sealed partial class LooksAhead
     private const float Gap = 1.15f, FallSeconds = 0.35f, Next = 0.17f, Lean = 0.19f, HerosRoom = 1.3f, Flat = 0.23f, LiesSeconds = 0.9f, Stay = 0.5f;
     private const int ThroughTheSea = 4;
 
-    /// <summary>One sees the row for so long before a step pushes one of it, from so near. Whoever pushes stands so far from her.</summary>
-    private const float SeesIt = 0.8f, NearsRow = 0.2f, Touches = 0.85f;
+    /// <summary>One sees the row, and reads what there is to do, for so long before a blow or a step pushes one of it, from so near. Whoever pushes stands so far from her.</summary>
+    private const float SeesIt = 1.2f, NearsRow = 0.2f, Touches = 0.85f;
 
     /// <summary>She falls so far on, and that costs her so much of all health. She lies there for no longer than this if blows do nothing more.</summary>
     private const float FallsOn = 0.8f, FallCosts = 0.04f, LiesAtLeast = 1.5f;

@@ -213,7 +213,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         if (Strikes(hero) && IsThereToStrike && far < LeapsFrom && Company.All(lady => Between(lady.Position, hero.Object.Position) > far))
             hero.Object.FaceTo(Guest.Object.Position); // whichever way they ran, it is her that they strike
         isSwinging &= isSkill || Strikes(hero);
-        if (isSwinging && Time.Seconds >= reachesAt)
+        if (isSwinging && Time.Seconds >= reachesAt && (does != Does.SeesABack || Gone > SeesIt))
         {
             if (does == Does.SeesABack)
             {

@@ -11,7 +11,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
 {
     /// <summary>So many buckets come, the first after so long, and each at once after the last; none more once she has been splashed enough. What one costs, and a splash, of all health; so much she keeps for the end.</summary>
     private const int Buckets = 2;
-    private const float FirstBucket = 0.8f, Wets = 0.16f, Felt = 0.02f, BetweenSplashes = 0.3f, OarHigh = 1, FliesHigh = 2;
+    private const float FirstBucket = 0.8f, Wets = 0.16f, Felt = 0.03f, BetweenSplashes = 0.3f, OarHigh = 1, FliesHigh = 2;
     public const float Keeps = 0.08f;
 
     /// <summary>Once one has heard her a step towards her from so near is one over the brim, and a blow leaps there from anywhere.</summary>
@@ -142,7 +142,8 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         if (Invites || !IsNewBlow(BetweenSplashes))
             return;
         EffectPool.Instance.Show(Splash, pool, WordsSeconds);
-        CostPlainly(Math.Clamp(Guest.hpPercent - Keeps, 0, Felt));
+        var left = Guest.hpPercent - Keeps;
+        CostPlainly(left < Felt * 3 / 2 ? Math.Max(0, left) : Felt); // none of them is worth next to nothing
     }
 
     /// <summary>There is room for two, and then for everybody.</summary>

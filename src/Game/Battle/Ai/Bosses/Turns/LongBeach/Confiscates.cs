@@ -23,10 +23,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float RunUp = 2.8f, TooFar = 4.8f, FarSide = 1.9f, LeapSeconds = 0.75f;
 
     /// <summary>So long he shows off what he has got, or lies there.</summary>
-    private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.1f, Grabs = 0.12f;
+    private const float ShowsOff = 3, First = 3, LiesThere = 3.1f, Grabs = 0.12f;
 
-    /// <summary>For so long he keeps it, whatever strikes him: one has to see it on him first. If it is loose by then it flies home by itself.</summary>
-    private const float Keeps = 1.3f;
+    /// <summary>For so long nothing loosens it: one has to see it on him first.</summary>
+    private const float Keeps = 1;
 
     /// <summary>So long the line still speaks of buttons as the last of them flies home: that is its tick.</summary>
     private const float FliesHome = 0.3f;
@@ -81,7 +81,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     protected override float Waits => 90;
 
     protected override string? Tip =>
-        hasBar ? "TurnHisOwnBar" : isAground ? "TurnNowYou" : boltsAt >= 0 || worn == 0 && Since > returnedAt + FliesHome ? "" : null;
+        hasBar ? "TurnHisOwnBar" : isAground ? "TurnNowYou" : boltsAt >= 0 && HasToBeSeen || worn == 0 && Since > returnedAt + FliesHome ? "" : null;
 
     public override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
 
@@ -90,6 +90,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>Next isn't a charge, but what he has taken.</summary>
     private bool TriesOutNext => swoops % 3 == 1 && !hasBar;
+
+    /// <summary>First one sees what he has taken, and what it does.</summary>
+    private bool HasToBeSeen => !isAground && !hasBar && (Since < keepsUntil || boltsAt >= 0 && Since < boltsAt + BoltSeconds);
 
     public override bool TakesBlows => hasBar;
 
@@ -112,8 +115,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero || letGoAt > 0)
             return;
-        if (shaken >= HoldsOn && flewAt < 0 && !hasBar && (boltsAt < 0 || Since >= boltsAt + BoltSeconds))
-            LosesOne();
         if (flewAt >= 0)
             Fly(hero);
         else if (boltsAt >= 0)
@@ -394,8 +395,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         struckAt = Since;
         FightSounds.Tell("bump", Guest);
-        if (boltsAt >= 0 && Since < boltsAt + BoltSeconds)
-            return; // first one sees what the button does
+        if (HasToBeSeen)
+            return;
         shaken += hero.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
         FightTouch._instance.Alive()?.Loosen(Math.Min(1, shaken / (float)HoldsOn));
         if (isAground)
@@ -421,7 +422,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>What he wears, once it has been shaken loose.</summary>
     private bool LosesOne()
     {
-        if (worn == 0 || shaken < HoldsOn || !isAground && Since <= keepsUntil)
+        if (worn == 0 || shaken < HoldsOn)
             return false;
         Return();
         Charge(ThingCosts + (isAground ? SpillCosts : 0));

@@ -18,8 +18,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float IsWholeFor = 1.5f;
     private const int FlyFirst = 3, BurstShake = 3;
 
-    /// <summary>Before he is himself again one hears that this was the last.</summary>
-    private const float LastWord = 0.8f;
+    /// <summary>Before he is himself again one hears that this was the last; whoever steers has heard them counted while they ran together.</summary>
+    private const float LastWord = 0.8f, JustCounted = 0.3f;
 
     /// <summary>While somebody steers one sees them run together and stand on each other, one after another, before that is him.</summary>
     private const float GatherSeconds = 1.7f, RunSeconds = 0.75f, Next = 0.09f, HopHigh = 1.1f, OnEachOther = 0.5f, ComesFrom = 2.6f;
@@ -59,7 +59,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private int counted;
     private string cups = "";
     private float cupSize;
-    private float struckAt = float.MinValue, countsAt = float.MinValue, leapsAt = LeapsFirst, liesUntil;
+    private float struckAt = float.MinValue, gathersAt, countsAt = float.MinValue, leapsAt = LeapsFirst, liesUntil;
     private bool areMine, isWhole;
 
     /// <summary>Where those who are left stand close together.</summary>
@@ -67,7 +67,10 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     private static bool AreDancing => HomeBell.IsDance;
 
-    protected override bool IsDone => counted == InAll && Since > struckAt + (tower.Count > 0 ? GatherSeconds : LastWord);
+    protected override bool IsDone => counted == InAll && Since > (tower.Count > 0 ? MathF.Max(gathersAt + GatherSeconds, struckAt + JustCounted) : struckAt + LastWord);
+
+    /// <summary>Each has been met, though some are still being counted.</summary>
+    private bool AreAllMet => others.Count == InAll && others.TrueForAll(static one => !one.IsStanding() || one.Heeds == null);
 
     /// <summary>One looks at where he comes from.</summary>
     public override IEnumerable<SceneObject> Company => tower;
@@ -120,7 +123,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             return;
         }
 
-        if (counted == InAll && tower.Count == 0 && CharacterManager.Steered is { } last)
+        if (AreAllMet && tower.Count == 0 && CharacterManager.Steered is { } last)
         {
             red.Alive()?.Cancel(); // won is won
             Gather(BesideOf(last.Object.Position));
@@ -215,7 +218,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>The last cup was anywhere: he comes back beyond and beside whoever struck it, and hides neither them nor what is red. The picture goes there with him, and the cups before him.</summary>
     private void Gather(Vector3 place)
     {
-        stands = Guest.Object.Position = place;
+        (stands, gathersAt) = (Guest.Object.Position = place, Since);
         var high = 0f;
         foreach (var (n, one) in others.Index())
         {

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Now Forty Hats guesses. One of his hats comes down over the player's hero, and others beside them: he leaps on each that it could be, and finds ducks and boots. On theirs he comes down last,
-/// and whoever has run out from under him by then has him open. Their blow knocks the hat onto his own head.
+/// Now Forty Hats guesses. One of his hats comes down over the player's hero, and others beside them: first he leaps on a wrong one, and finds a duck. From then on he comes down on theirs, and whoever has run out
+/// from under him by then has him wrong once more. Each time he lies open, and their blow knocks a hat onto his own head.
 /// </summary>
 internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
@@ -14,11 +14,11 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>So large they are, so far from the hero, to both sides of the way to the middle of his floor, and so high one sees feet below the one that walks.</summary>
     private const float Size = 1.35f, Beside = 2.3f, Apart = 55, OverFeet = 0.22f;
 
-    /// <summary>One has time to see which is which; then he leaps, and looks at what he has found.</summary>
-    private const float Begins = 0.9f, LeapSeconds = 0.9f, High = 2, Wide = 1.15f, Looks = 0.55f;
+    /// <summary>One has time to see which is which; then he leaps.</summary>
+    private const float Begins = 0.9f, LeapSeconds = 0.9f, High = 2, Wide = 1.15f;
 
     /// <summary>On theirs he comes down so much sooner than in a round: whoever has left it doesn't have to wait for him.</summary>
-    private const float Sooner = 0.2f;
+    private const float Sooner = 0.2f, JustGone = 0.3f;
 
     /// <summary>Whoever walks wobbles.</summary>
     private const float Wobbles = 7, WobblePace = 14;
@@ -37,15 +37,19 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     private float guessesAt;
     private int guessed, strikes;
 
+    /// <summary>Where he has just come down on a wrong one, and when theirs has gone.</summary>
+    private Vector3? found;
+    private float goneAt = float.MinValue;
+
     protected override string Order => "TurnLetGuess";
 
     /// <summary>Nobody strikes their way past a guess.</summary>
     protected override bool IsForTheEnd => true;
 
     /// <summary>Until he has guessed wrong blows glance off, and one hears and sees that.</summary>
-    public override bool FendsOff(CharacterState hero) => Next != null && !Mind.IsDancing;
+    public override bool FendsOff(CharacterState hero) => worn != null && !Mind.IsDancing;
 
-    /// <summary>He is still at the wrong ones.</summary>
+    /// <summary>He is still at the wrong one.</summary>
     protected override bool IsOnItsWayBack => last != null;
 
     protected override void Come(CharacterState hero, BossActNode exchange)
@@ -64,9 +68,17 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     protected override void Threaten(CharacterState hero)
     {
+        if (found is { } place)
+        {
+            Settle();
+            Find(place);
+            Open();
+            return;
+        }
+
         if (last is not { } theirs || Since < guessesAt || red.Alive() is { IsFree: false })
             return;
-        if (hats.Count > 0)
+        if (guessed == 0)
         {
             Guess(hats[0], hero);
             return;
@@ -79,13 +91,13 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whatever he has found, nobody is a hat any more.</summary>
     protected override void Settle()
     {
-        last = null;
+        (last, found) = (null, null);
         red.Alive()?.Cancel();
         hats.ForEach(static hat => hat.Destroy());
         hats.Clear();
         if (worn.Alive() is not { } hat)
             return;
-        worn = null;
+        (worn, goneAt) = (null, Since);
         Reveal(under, true);
         hat.GetComponent<ModelRenderer>()!.Sits = null;
         hat.Destroy();
@@ -95,6 +107,14 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     {
         Settle();
         base.End();
+    }
+
+    /// <summary>Theirs was the last one, and they aren't under it any more.</summary>
+    protected override void GiveAll()
+    {
+        if (Since < goneAt + JustGone)
+            Find(Guest.Object.Position);
+        base.GiveAll();
     }
 
     /// <summary>One more for him.</summary>
@@ -136,25 +156,23 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
         red = red.Alive() ?? Goal(Middle).AddComponent<EffectBossWarn>();
         red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, hat.Position, LeapSeconds, size: new Vector2(Wide), lands: mark =>
         {
-            guessesAt = Since + Looks;
-            if (!hats.Remove(hat))
+            if (hat == null)
                 return;
             if (!hero.isDie && mark.Meets(hero))
                 Hurt(hero, hero.maxHp * Costs);
-            Find(hat);
+            found = hat.Position;
         });
         Mind.ComeAlong(High, 0, hat.Position, LeapSeconds);
     }
 
     /// <summary>There is something under it, and it isn't them.</summary>
-    private void Find(SceneObject hat)
+    private void Find(Vector3 place)
     {
-        var thing = Show(Others[guessed % Others.Length], hat.Position, ThingSize);
-        var to = Ground(hat.Position + HerosSide * ThingFlies, 1, hat.Position);
+        var thing = Show(Others[guessed % Others.Length], place, ThingSize);
+        var to = Ground(place + HerosSide * ThingFlies, 1, place);
         Tossed.Begin(thing, () => to, ThingHigh, ThingSeconds, 1);
         thing.Destroy(ThingLies);
-        hat.Destroy();
-        Rolling.Dust(hat.Position);
+        Rolling.Dust(place);
         FightSounds.Tell("bump", Guest);
         Say("GuessesOnceMore", guessed++, WordsSeconds);
     }

@@ -21,6 +21,8 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
     private const int HoldsOn = 3;
     private const float BetweenBlows = 0.35f;
 
+    private const string Loose = "TurnLetDrop";
+
     private int worn, all, shaken;
     private bool isTaking = true, isTold;
 
@@ -42,13 +44,13 @@ internal sealed class InspectsOnceMore(Boss_AI mind, CharacterState guest, BossA
         base.Play();
     }
 
-    protected override string Order => "TurnLetDrop";
+    protected override string Order => worn > 0 ? Loose : base.Order;
 
-    /// <summary>It stands there until all of them are back.</summary>
-    protected override string? Tip => Guest.IsOpen ? null : isTaking || worn == 0 ? "" : Order;
+    /// <summary>It stands there until all of them are back; then he is one like any other, for whoever has missed him.</summary>
+    protected override string? Tip => Guest.IsOpen ? null : isTaking ? "" : worn > 0 ? Loose : base.Tip;
 
     /// <summary>So many are, and how loose the next one is.</summary>
-    public override (float Done, int All) Progress => Tip != Order ? default : (all - worn + shaken / (float)HoldsOn, all);
+    public override (float Done, int All) Progress => Tip != Loose ? default : (all - worn + shaken / (float)HoldsOn, all);
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {

@@ -10,10 +10,10 @@ namespace Harbour.Game;
 internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act, string thing) : TakesHisStand(mind, guest, act)
 {
     /// <summary>He throws from so far away: one sees it come. He leaps there, and holds it up first.</summary>
-    private const float Away = 3, Nearest = 2.5f, Furthest = 4, LeapsHigh = 1, Holds = 0.75f;
+    private const float Away = 3, Nearest = 2.5f, Furthest = 4, LeapsHigh = 1, Holds = 0.5f;
 
     /// <summary>So long it is in the air, each for so much less than the last, and so much longer for who has missed one.</summary>
-    private const float Flies = 1.3f, Faster = 0.15f, Slower = 0.35f;
+    private const float Flies = 1.1f, Faster = 0.1f, Slower = 0.35f;
 
     /// <summary>It is met by whoever strikes so soon before it arrives, or so late; from so much earlier on that is too soon. As the rings meet it has so far to come, and whoever has missed one is called so much sooner.</summary>
     private const float Window = 0.6f, Hasty = 0.3f, Late = 0.28f, Closed = 0.2f, Reads = 0.3f, Swing = 0.1f;
@@ -111,6 +111,15 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
                     SendBack(hero);
                 break;
         }
+    }
+
+    /// <summary>The last of it in his face is his end; only whoever has missed too many strikes him down.</summary>
+    protected override void GiveAll()
+    {
+        if (met == Act.Exchanges.Length && CharacterManager.Steered is { } hero)
+            Mind.Lose(1, hero);
+        else
+            base.GiveAll();
     }
 
     public override void GoOnAfterDance() => pressedAt = FightTouch.SwungAt;

@@ -67,6 +67,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>One that was missed rolls off the court after it has come down, so far and for so long: there the next one lands.</summary>
     private const float RollsFar = 4, RollsFor = 0.7f;
 
+    /// <summary>After the last point it flies on over his head, so far beyond him.</summary>
+    private const float OutFar = 7, OutHigh = 3, OutSeconds = 1;
+
     /// <summary>What a point is worth from a full bar.</summary>
     private const float EachPoint = (1 - ForBlows) / Points, Rounds = 0.1f;
 
@@ -384,9 +387,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             lump!.LocalScale = new Vector3(IsMatchBall ? Large : InCup);
             Stuck.On(Guest, Bone.Hips, lump, Places[mine].At, Places[mine].Angles);
             sunk.Add(lump);
-            lump = null;
+        }
+        else if (lump.Alive() is { } ball)
+        {
+            Tossed.Begin(ball, () => OnCourt(Back) + Way(hero.Object.Position, OnCourt(Back), IntoPicture) * OutFar, OutHigh, OutSeconds, 2, ball.Destroy); // off his nose and off the court: nobody fights round it
         }
 
+        lump = null;
         if (!isLastBall)
             Mind.Lose(worth, hero);
         var words = Words.ElementAtOrDefault(mine++); // to the last one he says something as he falls
