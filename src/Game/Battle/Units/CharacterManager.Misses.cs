@@ -5,8 +5,8 @@ namespace Harbour.Game;
 // A press that achieves nothing has an answer: whoever strikes short of somebody hears so.
 public sealed partial class CharacterManager
 {
-    /// <summary>By then a blow has met somebody, or nobody, and what was shot a little later. Foes so near are meant. One sign has been seen before the next comes.</summary>
-    private const float HasLandedAfter = 0.45f, Flies = 0.3f, MeantWithin = 5, BetweenMisses = 1.1f;
+    /// <summary>By then a blow has met somebody, or nobody, and what was shot a little later. Whoever is so far beyond its reach is meant. One sign has been seen before the next comes.</summary>
+    private const float HasLandedAfter = 0.45f, Flies = 0.3f, MeantBeyond = 4, BetweenMisses = 1.1f;
 
     /// <summary>So soon after it begins a plain blow arrives.</summary>
     private const float Arrives = 0.35f;
@@ -39,7 +39,7 @@ public sealed partial class CharacterManager
         if (DeedLine.IsUrgent || hero.MetAt >= judgedBlowAt || Time.Seconds < missToldAt + BetweenMisses || hero.mCurSkillNode is not { site: 0 } blow || SceneBaseManager.GuestWantsBlowOf(hero) || ThingFor(hero, blow) != null)
             return;
         missToldAt = Time.Seconds;
-        if (GetAttackTarget(MathF.Max(MeantWithin, hero.AttackRange), hero) is { } foe && SceneBaseManager.instance.Alive()?.Sight?.AwaitsAnswerOf(foe) != true)
+        if (GetAttackTarget(hero.AttackRange + MeantBeyond, hero) is { } foe && SceneBaseManager.instance.Alive()?.Sight?.AwaitsAnswerOf(foe) != true)
             Signs.PointOut(foe.Object);
         else if (!DeedLine.Remind())
             SceneUIManager.instance.Alive()?.guideArrow.Alive()?.Leap();
