@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -68,6 +69,20 @@ public partial class SceneNewbieGuide
             body.Act("enters");
             mind.Alive()?.Speak();
         }, lands);
+    }
+
+    /// <summary>No blow throws him up to the walls, behind which there is nothing to see, nor in among those who wait further on.</summary>
+    private void KeepOnStreet()
+    {
+        const float wide = 1.1f, far = 3;
+        if (elite is not [{ isDie: false } thief, ..] || spwanList.Find(static place => place.Object.Tag == "Boss") is not { } door)
+            return;
+        var middle = MiddleOf(TrickWave);
+        var ahead = Vector3.Normalize(BattleUtil.Flat(door.Object.Position - middle));
+        var (off, aside) = (BattleUtil.Flat(thief.Object.Position - middle), Maths.RightOf(ahead));
+        var (right, on) = (Vector3.Dot(off, aside), Vector3.Dot(off, ahead));
+        if (Math.Abs(right) > wide || on > far)
+            thief.pm?.FastMove(aside * (Math.Clamp(right, -wide, wide) - right) + ahead * (Math.Min(on, far) - on), false);
     }
 
     private void AskForHelp()

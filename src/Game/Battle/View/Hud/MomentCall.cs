@@ -69,20 +69,21 @@ public sealed class MomentCall : Component
         var hero = CharacterManager.Steered;
         if (Time.Seconds < shoutsUntil && !isTrue!())
             shoutsUntil = 0; // whoever has once done it isn't told again
-        if (hero == null || (DeedLine.CalledOut ?? (Time.Seconds < shoutsUntil ? (shouted, false) : null)) is not var (text, isRed))
+        if (hero == null || (DeedLine.CalledOut ?? (Time.Seconds < shoutsUntil ? (shouted, DeedLine.Plain) : null)) is not var (text, look))
         {
             (trueSince, hasYielded) = (float.MaxValue, false);
             plate.Object.Active = false;
             return;
         }
 
+        var isRed = look != DeedLine.Plain;
         trueSince = Math.Min(trueSince, Time.Seconds);
         if (words.Text != text)
         {
             (plate.Object.Active, hasYielded) = (false, false); // each comes anew
             FightWords.Write(words, text, Widest);
             plate.Resize(words.PrintedSize.X + 2 * Border, words.Height + 2 * Edge);
-            ((Sprite)plate).SpriteName = isRed ? DeedLine.Red : DeedLine.Plain;
+            ((Sprite)plate).SpriteName = look;
         }
 
         var half = new Vector2(plate.Width, plate.Height) / 2;
