@@ -154,7 +154,7 @@ public partial class SceneNewbieGuide
         var plain = isTheirs ? (Lowest[Calls] - LeftForHats) / LastBlows : (from - to) / Blows;
         var most = plain * weight * (IsBlind ? OpenTakes : 1);
         return isTheirs && thief.hpPercent < Math.Min(LeftForHats + most * 1.5f, Lowest[Calls]) ? thief.currentHp
-            : Math.Min(thief.currentHp - 1, Math.Max(1, (int)(Math.Clamp((thief.hpPercent - to) / 2, plain * AtLeast, most) * thief.maxHp)));
+            : Math.Min((thief.currentHp - (int)(LeftForHats * thief.maxHp)) / 2, Math.Max(1, (int)(Math.Clamp((thief.hpPercent - to) / 2, plain * AtLeast, most) * thief.maxHp)));
     }
 
     /// <summary>Who is painted has to hold still, and minds.</summary>
