@@ -67,12 +67,14 @@ internal sealed class SignCount
             Add("two voices", known.Text, passed);
         if (isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree) && World.FindComponents<DeedLine>().FirstOrDefault(static line => line is { words.Object.ActiveInTree: true, plate.Alpha: > Seen }) is { } other)
             Add("two voices", other.words.Text, passed);
-        if (!isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree && call.words.Text == TI18N.GetLang("OffTheRed")))
+        if (!isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree && IsAboutRed(call.words.Text)))
             Add("red for nothing", "called", passed);
         if (Camera.Main is { } camera)
             LookAtArrow(camera, passed);
         LookAtBlows(scene, hero);
     }
+
+    private static bool IsAboutRed(string words) => words == TI18N.GetLang("OffTheRed") || words == TI18N.GetLang("OntoTheGreen");
 
     /// <summary>Whether it lies where one sees it, points past a guest who is to be struck just now, or soon leads another way.</summary>
     private void LookAtArrow(Camera camera, float passed)
@@ -112,7 +114,7 @@ internal sealed class SignCount
         wasTicked = isTicked;
         if (!isShown)
             return;
-        if (!isOnRed && (isTicked ? line.plate is Sprite { SpriteName: "plate-red" } : line.words.Text == TI18N.GetLang("OffTheRed")))
+        if (!isOnRed && (isTicked ? line.plate is Sprite { SpriteName: "plate-red" } : IsAboutRed(line.words.Text)))
             Add("red for nothing", line.words.Text, passed);
         var corners = new Vector3[4];
         line.plate.WorldCorners(corners);
