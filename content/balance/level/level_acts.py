@@ -44,8 +44,8 @@ EXCHANGE = 100                                              # BossActNode.Exchan
 
 
 def stand(en, zh, *exchanges, **more):
-    """At a quarter of his bar: two or three times he comes, with what his fight has taught, one gets out of his way, and has one blow for it. The last ends him. No exchange lasts much longer than three seconds."""
-    return turn(26, en, zh, TAKES_HIS_STAND, marks=[mark for n, marks in enumerate(exchanges) for mark in later(n * EXCHANGE, marks)]) | more
+    """At a third of his bar: two or three times he comes, with what his fight has taught, one gets out of his way, and has one blow for it. The last ends him. No exchange lasts much longer than three seconds."""
+    return turn(32, en, zh, TAKES_HIS_STAND, marks=[mark for n, marks in enumerate(exchanges) for mark in later(n * EXCHANGE, marks)]) | more
 
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
