@@ -205,7 +205,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     /// <summary>He was wrong: one blow takes what this exchange is worth.</summary>
-    protected void Open()
+    protected virtual void Open()
     {
         does = Does.LiesOpen;
         Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
