@@ -91,7 +91,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
                 Mind.EndMarks();
                 Judge(hero);
                 break;
-            case Does.Comes when Mind.MarksFor > -Settles || IsOnItsWayBack:
+            case Does.Comes when !IsDown || IsOnItsWayBack:
                 if (Mind.LandsAt == null && !IsOnItsWayBack)
                     Guest.Object.FaceTo(hero.Object.Position);
                 Threaten(hero);
@@ -183,6 +183,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
+
+    /// <summary>All that he has marked has struck.</summary>
+    protected virtual bool IsDown => Mind.MarksFor <= -Settles;
 
     /// <summary>The player has sent it back, and it isn't there yet.</summary>
     protected virtual bool IsOnItsWayBack => false;

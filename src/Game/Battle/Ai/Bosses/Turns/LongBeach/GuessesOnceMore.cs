@@ -40,6 +40,9 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>He has just come down on a wrong one.</summary>
     private bool isWrong;
 
+    /// <summary>He is in the air, on his way to theirs.</summary>
+    private bool isOnTheirs;
+
     /// <summary>When theirs has gone.</summary>
     private float goneAt = float.MinValue;
 
@@ -50,6 +53,9 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     /// <summary>Until he has guessed wrong blows glance off, and one hears and sees that.</summary>
     public override bool FendsOff(CharacterState hero) => worn != null && !Mind.IsDancing;
+
+    /// <summary>One sees at once what is under it.</summary>
+    protected override bool IsDown => base.IsDown || isOnTheirs && !Mind.IsOnTheWay;
 
     /// <summary>He is still at the wrong one.</summary>
     protected override bool IsOnItsWayBack => last != null;
@@ -77,6 +83,7 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
             return;
         }
 
+        isOnTheirs = last == null && Mind.IsOnTheWay;
         if (last is not { } theirs || Since < guessesAt || red.Alive() is { IsFree: false })
             return;
         if (guessed == 0)
@@ -92,7 +99,7 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whatever he has found, nobody is a hat any more.</summary>
     protected override void Settle()
     {
-        (last, isWrong) = (null, false);
+        (last, isWrong, isOnTheirs) = (null, false, false);
         red.Alive()?.Cancel();
         hats.ForEach(static hat => hat.Destroy());
         hats.Clear();
@@ -183,6 +190,6 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
         thing.Destroy(ThingLies);
         Rolling.Dust(place);
         FightSounds.Tell("bump", Guest);
-        Say("GuessesOnceMore", guessed++, WordsSeconds);
+        Say("GuessesOnceMore", guessed++, WordsSeconds, atOnce: true); // the next blow may be his end
     }
 }
