@@ -81,6 +81,24 @@ public sealed class GearTests : Journey
     }
 
     [Fact]
+    public void However_much_they_wear_one_thing_is_seen_on_each_part_the_one_put_there_last()
+    {
+        const int ladle = 101021280, apron = 101023180, drummersGloves = 101025180, boots = 101026180;
+        Begin();
+        Play(Newcomer);
+        foreach (var piece in new[] { boots, drummersGloves, KettleHat, apron, ladle })
+        {
+            Hero.equipSite[new ItemData(piece).Node.place].EquipId = piece;
+            WornGear.Choose(Hero, piece);
+        }
+
+        string[] Seen() => [.. WornGear.LooksOf(Hero).Worn.Select(static thing => Model.Things[thing]).Order()];
+        Assert.Equal(["drummer-gloves", "kettle-hat", "ladle-charm"], Seen());
+        WornGear.Choose(Hero, apron);
+        Assert.Equal(["apron-keepsake", "drummer-gloves", "kettle-hat"], Seen());
+    }
+
+    [Fact]
     public void Gear_begins_with_whom_one_plays_and_leads_back_to_the_menu_it_was_opened_from()
     {
         const int rarer = 201001800;

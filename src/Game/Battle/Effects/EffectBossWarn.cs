@@ -512,7 +512,7 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>What is green for a moment, and until when: never beside something red.</summary>
     private static (EffectPlayer? Looks, float Until) freed;
 
-    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is green, as the step beside it that is safe. What was hardly red just goes.</summary>
+    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is green, as the step beside it that is safe, and the first time one reads that it was their blow. What was hardly red just goes.</summary>
     public void Cancel()
     {
         const float seconds = 0.5f, noticed = 0.4f;
@@ -526,6 +526,8 @@ public sealed class EffectBossWarn : EffectBase
         freed = (mCurPrefab.GetComponent<EffectPlayer>(), Time.Seconds + seconds);
         freed.Looks.Alive()?.Tint = EffectPlayer.Free;
         TakeAway(seconds);
+        if (attackerCs.Alive()?.LastAttackBy == hero && FirstTimes.IsNew("RedIsStopped"))
+            MomentCall.Shout(TI18N.GetLang("RedIsStopped"), 2 * seconds, static () => true, DeedLine.Green);
     }
 
     /// <summary>It doesn't land once: whoever is there is hit from then on. So it is full by then, and stays so.</summary>

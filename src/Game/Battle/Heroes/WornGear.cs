@@ -4,14 +4,18 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Shows which weapon the hero has, richer the better it is, and all that they wear of <see cref="Model.Things"/>. Only of what hangs on a back one sees the newest.
+/// Shows which weapon the hero has, richer the better it is, and of <see cref="Model.Things"/> one on the head, one on the body and one on hands or feet: what the player
+/// put there last. Whoever wears more than that is a heap from above, and nobody sees any of it.
 /// That holds in fights, talks and town alike, so that they are one person wherever one meets them.
 /// </summary>
 public sealed class WornGear : Component
 {
-    private const int WeaponPlace = 1, Places = 6, Back = Places + 1;
-    private static readonly string[] OnBack =
-        ["wind-up-key-keepsake", "party-cracker-keepsake", "post-horn-keepsake", "beach-ball-keepsake", "curtain-cape-keepsake", "snail-shell-keepsake"];
+    private const int WeaponPlace = 1, Head = 2, Hands = 5, Places = 6;
+
+    private enum Part
+    {
+        Head, Body, Limbs,
+    }
 
     private const string Chosen = "seen-on-";
     private const float LookPeriod = 0.25f;
@@ -73,22 +77,29 @@ public sealed class WornGear : Component
     /// <summary>The player has put this on them: it is seen, whatever else they have there.</summary>
     public static void Choose(HeroData hero, long piece)
     {
-        if (piece != 0 && new ItemData(piece) is var item && ThingOf(item) >= 0 && SpotOf(item) == Back)
-            Settings.Set(Chosen + hero.id, (int)piece);
+        if (piece != 0 && new ItemData(piece) is var item && ThingOf(item) >= 0)
+            Settings.Set(ChosenOn(hero, PartOf(item)), (int)piece);
     }
 
     /// <param name="first">What they try on.</param>
     private static (int Weapon, int[] Worn) LooksOf(HeroData hero, long[] worn, ItemData? first = null)
     {
-        var chosen = Settings.Get(Chosen + hero.id, 0);
+        var chosen = Array.ConvertAll(Enum.GetValues<Part>(), part => (long)Settings.Get(ChosenOn(hero, part), 0));
         var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
         return (LookOf(items[WeaponPlace - 1]), [.. items.OfType<ItemData>().Where(static item => ThingOf(item) >= 0)
-            .OrderByDescending(item => item.Id == first?.Id).ThenByDescending(item => item.Id == chosen).ThenByDescending(static item => item.Node.props_lv)
-            .DistinctBy(SpotOf).Select(ThingOf)]);
+            .OrderByDescending(item => item.Id == first?.Id).ThenByDescending(item => chosen.Contains(item.Id)).ThenByDescending(static item => item.Node.props_lv)
+            .DistinctBy(PartOf).Select(ThingOf)]);
     }
 
-    /// <summary>Where it is seen: at its own place, but a back has room for one thing.</summary>
-    private static int SpotOf(ItemData item) => OnBack.Contains(item.IconName) ? Back : item.Node.place;
+    private static string ChosenOn(HeroData hero, Part part) => $"{Chosen}{hero.id}-{part}";
+
+    /// <summary>What hangs at a hip is worn in a weapon's place.</summary>
+    private static Part PartOf(ItemData item) => item.Node.place switch
+    {
+        Head => Part.Head,
+        >= Hands => Part.Limbs,
+        _ => Part.Body,
+    };
 
     private static int ThingOf(ItemData item) => Array.IndexOf(Model.Things, item.IconName);
 

@@ -27,8 +27,8 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Whoever bowls him from the wrong side comes down so far behind him.</summary>
     private const float Behind = 1.2f;
 
-    /// <summary>Rather aside than up or down the picture, which is wider than it is high.</summary>
-    private const float Aside = 1.3f;
+    /// <summary>Rather aside than up or down the picture, which is wider than it is high; over the rim of his floor or out of the picture only where there is no other way.</summary>
+    private const float Aside = 1.3f, OverRim = 2, OutOfPicture = 3;
     private const int Ways = 12;
 
     private readonly List<SceneObject> pins = [];
@@ -87,32 +87,38 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
             SetUp(hero, place);
     }
 
-    /// <summary>All of them stand beyond him, as whoever strikes him sees it, where there is room for them.</summary>
+    /// <summary>All of them stand beyond him, as whoever strikes him sees it, where there is room for them. If they are there already they hop over.</summary>
     private void SetUp(CharacterState hero, Vector3 here)
     {
         var away = Vector3.Normalize(BattleUtil.Flat(here - hero.Object.Position) + IntoPicture * 0.01f);
         var count = strikes == 0 ? Pins : AllPins;
         var far = First + Bowls.RowOf(count - 1) * Bowls.Gap + Past;
-        along = Enumerable.Range(0, Ways).Select(static n => Maths.Towards(n * 360f / Ways)).MaxBy(way => Vector3.Dot(way, away) - Aside * Math.Abs(Vector3.Dot(way, IntoPicture)) - (Navigation.Ray(here, here + way * far, out _, Navigation.WalkMask) ? 2 : 0));
+        along = Enumerable.Range(0, Ways).Select(static n => Maths.Towards(n * 360f / Ways)).MaxBy(way => Vector3.Dot(way, away) - Aside * Math.Abs(Vector3.Dot(way, IntoPicture))
+            - (Navigation.Ray(here, here + way * far, out _, Navigation.WalkMask) ? OverRim : 0) - (IsSeenAt(here + way * far) ? 0 : OutOfPicture));
         to = Ground(here + along * far, 1, here);
         for (var n = 0; n < count; n++)
         {
             var place = Ground(here + along * First + Bowls.InRack(n, along, Maths.RightOf(along)), 1, here);
-            var pin = Show(Bowls.Pin, place + along * Comes, Bowls.PinSize);
-            pin.LookAt(here with { Y = pin.Position.Y });
-            Tossed.Begin(pin, () => place, ComesHigh, ComesSeconds);
-            pins.Add(pin);
+            if (n == pins.Count)
+                pins.Add(Show(Bowls.Pin, place + along * Comes, Bowls.PinSize));
+            pins[n].LookAt(here with { Y = pins[n].Position.Y });
+            pins[n].GetComponent<Tossed>().Alive()?.Destroy();
+            Tossed.Begin(pins[n], () => place, ComesHigh, ComesSeconds);
         }
     }
 
+    /// <summary>All of him.</summary>
+    private bool IsSeenAt(Vector3 place) => Camera.Main == null || BattleUtil.IsInView(place - IntoPicture) && BattleUtil.IsInView(place + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object));
+
     protected override void GiveWay(CharacterState hero)
     {
-        if (pins.Count == 0)
+        var hopOver = pins.Count > 0 && !IsSeenAt(to); // the picture has gone on since they came
+        if (pins.Count == 0 || hopOver)
             SetUp(hero, Guest.Object.Position);
         Mind.EndRest();
         Guest.SetOutOfReach(true);
         Mind.PutUp(Guest.Object.Position);
-        (isBall, isLast, from, rollsSince) = (true, HasShownAll, Guest.Object.Position, Time.Seconds);
+        (isBall, isLast, from, rollsSince) = (true, HasShownAll, Guest.Object.Position, Time.Seconds + (hopOver ? ComesSeconds / 2 : 0));
         strikes++;
         FightSounds.Tell("rush", Guest);
         if (hero.GetComponent<ModelRenderer>() is { Foot: var stands } && Vector3.Dot(stands - from, along) > 0)
@@ -121,7 +127,7 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
 
     private void Roll()
     {
-        var gone = Math.Min(1, (Time.Seconds - rollsSince) / RollSeconds);
+        var gone = Math.Clamp((Time.Seconds - rollsSince) / RollSeconds, 0, 1);
         Guest.Object.Position = Vector3.Lerp(from, to, gone);
         Mind.Roll(along, Turns * gone);
         foreach (var pin in pins.Where(pin => Between(pin.Position, Guest.Object.Position) < Catches).ToList())
