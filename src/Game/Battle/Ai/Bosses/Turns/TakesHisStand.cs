@@ -102,7 +102,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
                 Mind.EndMarks();
                 Judge(hero);
                 break;
-            case Does.Comes when Mind.MarksFor > -Settles || IsOnItsWayBack:
+            case Does.Comes when !IsDown || IsOnItsWayBack:
                 if (Mind.LandsAt == null && !IsOnItsWayBack)
                     Guest.Object.FaceTo(hero.Object.Position);
                 Threaten(hero);
@@ -195,6 +195,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
 
+    /// <summary>All that he has marked has struck.</summary>
+    protected virtual bool IsDown => Mind.MarksFor <= -Settles;
+
     /// <summary>The player has sent it back, and it isn't there yet.</summary>
     protected virtual bool IsOnItsWayBack => false;
 
@@ -216,7 +219,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     /// <summary>He was wrong: one blow takes what this exchange is worth.</summary>
-    protected void Open()
+    protected virtual void Open()
     {
         does = Does.LiesOpen;
         Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
