@@ -110,6 +110,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     {
         _ when IsSpent => 0,
         TakesHisStand { LeftByBlows: > 0 and var later } => later,
+        null when DancesToStand => DancedTo,
         not TakesHisStand when mind.AwaitsStand => guest.IsOpen ? ForStandInOpen : ForStand,
         not WindsUp when StoryRules.IsSummit && IsGameToCome => ForSummit,
         _ => keeps > 0 ? LastBite : 0,

@@ -30,8 +30,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever has missed so many has seen enough of it.</summary>
     private const int Most = 3;
 
+    /// <summary>An exchange is worth this share of all his health at least: of whom a dance has left little there are fewer.</summary>
+    private const float WorthSeeing = 0.024f;
+
     private readonly Queue<BossActNode> exchanges = new(act.Exchanges);
-    private readonly float each = MathF.Max(0, guest.hpPercent - GuestHealth.LastBreath) / act.Exchanges.Length;
+    private float each;
+
+    /// <summary>So many exchanges there are in this stand.</summary>
+    protected int All { get; private set; } = act.Exchanges.Length;
     private float layAt, laidAt;
     private int missed;
     private bool hasRoom;
@@ -47,8 +53,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits ? missed > 0 ? GoesMeanwhile : GoesBefore : does == Does.Comes && IsForTheEnd ? GoesMeanwhile : 1));
+    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.
+    /// Only whoever has him dance may strike off one that they haven't seen.</summary>
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits ? missed > 0 ? GoesMeanwhile : GoesBefore : does == Does.Comes && IsForTheEnd ? GoesMeanwhile : 1));
 
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
     protected virtual bool IsForTheEnd => false;
@@ -77,6 +84,10 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     public override void Begin()
     {
         base.Begin();
+        var left = MathF.Max(0, Guest.hpPercent - GuestHealth.LastBreath);
+        while (exchanges.Count > 1 && left < exchanges.Count * WorthSeeing)
+            exchanges.Dequeue();
+        (All, each) = (exchanges.Count, left / exchanges.Count);
         Wait(Breath);
         FaceUs();
         Mind.Grow(Grows);
@@ -97,7 +108,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
                 Mind.EndMarks();
                 Judge(hero);
                 break;
-            case Does.Comes when Mind.MarksFor > -Settles || IsOnItsWayBack:
+            case Does.Comes when !IsDown || IsOnItsWayBack:
                 if (Mind.LandsAt == null && !IsOnItsWayBack)
                     Guest.Object.FaceTo(hero.Object.Position);
                 Threaten(hero);
@@ -167,7 +178,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     protected virtual bool EndsWithBlow => false;
 
     /// <summary>Whoever has done it knows it.</summary>
-    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count < Act.Exchanges.Length && missed == 0 ? "" : Order;
+    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count < All && missed == 0 ? "" : Order;
 
     /// <summary>What there is to do about what he comes with, in the words of his own game.</summary>
     protected virtual string Order => "TurnLetItMiss";
@@ -190,6 +201,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
 
+    /// <summary>All that he has marked has struck.</summary>
+    protected virtual bool IsDown => Mind.MarksFor <= -Settles;
+
     /// <summary>The player has sent it back, and it isn't there yet.</summary>
     protected virtual bool IsOnItsWayBack => false;
 
@@ -211,7 +225,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     /// <summary>He was wrong: one blow takes what this exchange is worth.</summary>
-    protected void Open()
+    protected virtual void Open()
     {
         does = Does.LiesOpen;
         Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
@@ -222,8 +236,19 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (does == Does.LiesOpen && Guest.IsOpen)
             does = Does.IsStruck;
-        if (does != Does.Comes || !IsStruckOff || Mind.IsOnTheWay || Engine.Time.Seconds < laidAt + AtLeast || hero.MarkedAt > laidAt)
-            return;
+        if (does == Does.Comes && IsStruckOff && !Mind.IsDancing && !Mind.IsOnTheWay && Engine.Time.Seconds > laidAt + AtLeast && hero.MarkedAt < laidAt)
+            StrikeOff(hero);
+    }
+
+    /// <summary>What they have struck off in his dance he no longer comes with.</summary>
+    public override void GoOnAfterDance()
+    {
+        if (does is Does.Waits or Does.Comes && exchanges.Count > 0 && Guest is { isDie: false } && Guest.hpPercent <= GuestHealth.LastBreath + each * (exchanges.Count - 1) + Nearly && CharacterManager.Steered is { isDie: false } hero)
+            StrikeOff(hero);
+    }
+
+    private void StrikeOff(CharacterState hero)
+    {
         Mind.Fizzle();
         Mind.EndMarks();
         Settle();
