@@ -61,8 +61,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
     protected virtual bool IsForTheEnd => false;
 
-    /// <summary>He lies open for one blow, which takes what is left of this piece.</summary>
-    internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, Guest.hpPercent - LeftByBlows) : 0;
+    /// <summary>He lies open for one blow, which is worth what is left of this piece.</summary>
+    internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, (Guest.hpPercent - LeftByBlows) * OfBlow) : 0;
+
+    /// <summary>So much of that the blow takes itself; what it does to him takes the rest, down to <see cref="LeftAfter"/>.</summary>
+    protected virtual float OfBlow => 1;
+
+    /// <summary>What the exchanges that are still to come are worth.</summary>
+    protected float LeftAfter => GuestHealth.LastBreath + each * exchanges.Count;
 
     /// <summary>What he comes with next, or has come with; nothing while he lies open for it.</summary>
     protected BossActNode? Next => does is Does.Waits or Does.Comes && exchanges.TryPeek(out var next) ? next : null;
@@ -103,7 +109,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
                 Mind.EndMarks();
                 Judge(hero);
                 break;
-            case Does.Comes when Mind.MarksFor > -Settles || IsOnItsWayBack:
+            case Does.Comes when !IsDown || IsOnItsWayBack:
                 if (Mind.LandsAt == null && !IsOnItsWayBack)
                     Guest.Object.FaceTo(hero.Object.Position);
                 Threaten(hero);
@@ -196,6 +202,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
 
+    /// <summary>All that he has marked has struck.</summary>
+    protected virtual bool IsDown => Mind.MarksFor <= -Settles;
+
     /// <summary>The player has sent it back, and it isn't there yet.</summary>
     protected virtual bool IsOnItsWayBack => false;
 
@@ -217,7 +226,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     /// <summary>He was wrong: one blow takes what this exchange is worth.</summary>
-    protected void Open()
+    protected virtual void Open()
     {
         does = Does.LiesOpen;
         Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
