@@ -200,8 +200,9 @@ public sealed class EffectBossWarn : EffectBase
         return null;
     }
 
-    /// <summary>Nobody aims at whoever steers so near to where an order sends them.</summary>
-    private const float Breath = 1.2f, Wanted = 1.5f, Stays = 6;
+    /// <summary>Two blows, for somebody who needs a moment to see that they may strike. Nobody aims at whoever steers so near to where an order sends them.</summary>
+    internal const float Breath = 1.4f;
+    private const float Wanted = 1.5f, Stays = 6;
     private static float busyAt = float.MinValue;
 
     /// <summary>Whoever steers has stood on free ground, and on their feet, for a moment: time for a blow or two. Before that nobody aims at them again.</summary>
