@@ -47,21 +47,28 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private CharacterState? comesFor;
 
     /// <summary>Whoever is down to his last breath comes no more: empty is over. What he has begun he ends.</summary>
-    protected bool HasShownAll => exchanges.Count == 0 || does == Does.Waits && Guest.hpPercent < GuestHealth.LastBreath;
+    protected bool HasShownAll => exchanges.Count == 0 || does == Does.Waits && !EndsWithBlow && Guest.hpPercent < GuestHealth.LastBreath + Nearly;
 
     protected override bool IsDone => HasShownAll;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.
-    /// Only whoever has him dance may strike off one that they haven't seen.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits ? missed > 0 ? GoesMeanwhile : GoesBefore : does == Does.Comes && IsForTheEnd ? GoesMeanwhile : 1));
+    /// Only whoever has him dance may strike off one that they haven't seen. A blow that sets off his end leaves something for that: his bar isn't empty before he is down.</summary>
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits ? missed > 0 ? GoesMeanwhile : GoesBefore
+        : does == Does.Comes && IsForTheEnd || does == Does.LiesOpen && EndsWithBlow && exchanges.Count == 1 ? GoesMeanwhile : 1));
 
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
     protected virtual bool IsForTheEnd => false;
 
-    /// <summary>He lies open for one blow, which takes what is left of this piece.</summary>
-    internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, Guest.hpPercent - LeftByBlows) : 0;
+    /// <summary>He lies open for one blow, which is worth what is left of this piece.</summary>
+    internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, (Guest.hpPercent - LeftByBlows) * OfBlow) : 0;
+
+    /// <summary>So much of that the blow takes itself; what it does to him takes the rest, down to <see cref="LeftAfter"/>.</summary>
+    protected virtual float OfBlow => 1;
+
+    /// <summary>What the exchanges that are still to come are worth.</summary>
+    protected float LeftAfter => GuestHealth.LastBreath + each * exchanges.Count;
 
     /// <summary>What he comes with next, or has come with; nothing while he lies open for it.</summary>
     protected BossActNode? Next => does is Does.Waits or Does.Comes && exchanges.TryPeek(out var next) ? next : null;
