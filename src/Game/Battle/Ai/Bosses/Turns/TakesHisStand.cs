@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// At a quarter of his bar he takes a breath, says one thing, and then he comes, two or three times, with what his fight has taught. Whoever gets out of his way finds him open right there: one blow takes a piece of
+/// At a third of his bar he takes a breath, says one thing, and then he comes, two or three times, with what his fight has taught. Whoever gets out of his way finds him open right there: one blow takes a piece of
 /// what is left, and throws him back. Whoever is hit, or misses that moment, meets the same once more. After the last of it he has nothing left, and the player's next blow is his end.
 /// His own trick comes back in it, turned round: a class of its own for whoever has one.
 /// </summary>
@@ -31,7 +31,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const int Most = 3;
 
     /// <summary>An exchange is worth this share of all his health at least: of whom a dance has left little there are fewer.</summary>
-    private const float WorthSeeing = 0.024f;
+    private const float WorthSeeing = 0.05f;
 
     private readonly Queue<BossActNode> exchanges = new(act.Exchanges);
     private float each;
@@ -47,21 +47,28 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private CharacterState? comesFor;
 
     /// <summary>Whoever is down to his last breath comes no more: empty is over. What he has begun he ends.</summary>
-    protected bool HasShownAll => exchanges.Count == 0 || does == Does.Waits && Guest.hpPercent < GuestHealth.LastBreath;
+    protected bool HasShownAll => exchanges.Count == 0 || does == Does.Waits && !EndsWithBlow && Guest.hpPercent < GuestHealth.LastBreath + Nearly;
 
     protected override bool IsDone => HasShownAll;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.
-    /// Only whoever has him dance may strike off one that they haven't seen.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits ? missed > 0 ? GoesMeanwhile : GoesBefore : does == Does.Comes && IsForTheEnd ? GoesMeanwhile : 1));
+    /// Only whoever has him dance may strike off one that they haven't seen. A blow that sets off his end leaves something for that: his bar isn't empty before he is down.</summary>
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits ? missed > 0 ? GoesMeanwhile : GoesBefore
+        : does == Does.Comes && IsForTheEnd || does == Does.LiesOpen && EndsWithBlow && exchanges.Count == 1 ? GoesMeanwhile : 1));
 
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
     protected virtual bool IsForTheEnd => false;
 
-    /// <summary>He lies open for one blow, which takes what is left of this piece.</summary>
-    internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, Guest.hpPercent - LeftByBlows) : 0;
+    /// <summary>He lies open for one blow, which is worth what is left of this piece.</summary>
+    internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, (Guest.hpPercent - LeftByBlows) * OfBlow) : 0;
+
+    /// <summary>So much of that the blow takes itself; what it does to him takes the rest, down to <see cref="LeftAfter"/>.</summary>
+    protected virtual float OfBlow => 1;
+
+    /// <summary>What the exchanges that are still to come are worth.</summary>
+    protected float LeftAfter => GuestHealth.LastBreath + each * exchanges.Count;
 
     /// <summary>What he comes with next, or has come with; nothing while he lies open for it.</summary>
     protected BossActNode? Next => does is Does.Waits or Does.Comes && exchanges.TryPeek(out var next) ? next : null;

@@ -27,6 +27,12 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Whoever bowls him from the wrong side comes down so far behind him.</summary>
     private const float Behind = 1.2f;
 
+    /// <summary>The blow itself takes so much of what it is worth, and the last pin the rest: one sees on his bar what a strike is.</summary>
+    private const float ForBlow = 0.35f;
+
+    /// <summary>Whoever goes on striking leaps after him, and lands so far before him.</summary>
+    private const float Follows = 1.3f;
+
     /// <summary>Rather aside than up or down the picture, which is wider than it is high; over the rim of his floor or out of the picture only where there is no other way.</summary>
     private const float Aside = 1.3f, OverRim = 2, OutOfPicture = 3;
     private const int Ways = 12;
@@ -35,13 +41,18 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
     private Vector3 along, from, to;
     private float laidAt, rollsSince;
     private int strikes;
-    private bool isBall, isLast;
+    private bool isBall, isLast, hasArrived;
 
     protected override bool EndsWithBlow => true;
+
+    protected override float OfBlow => ForBlow;
 
     protected override bool IsDone => base.IsDone && !isBall;
 
     public override bool ShowsFace => !isBall && base.ShowsFace;
+
+    /// <summary>The picture is there before he is.</summary>
+    public override Vector3? ReachesTo => isBall ? to : null;
 
     public override IEnumerable<SceneObject> Company => isBall && Time.Seconds > rollsSince + RollSeconds ? [] : pins;
 
@@ -120,6 +131,7 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         Mind.PutUp(Guest.Object.Position);
         (isBall, isLast, from, rollsSince) = (true, HasShownAll, Guest.Object.Position, Time.Seconds + (hopOver ? ComesSeconds / 2 : 0));
         strikes++;
+        hasArrived = false;
         FightSounds.Tell("rush", Guest);
         if (hero.GetComponent<ModelRenderer>() is { Foot: var stands } && Vector3.Dot(stands - from, along) > 0)
             HopTo(hero, Ground(from - along * Behind, 1, hero.Object.Position)); // over him, or he would roll through them
@@ -132,6 +144,13 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         Mind.Roll(along, Turns * gone);
         foreach (var pin in pins.Where(pin => Between(pin.Position, Guest.Object.Position) < Catches).ToList())
             Fell(pin);
+        if (gone == 1 && !hasArrived)
+        {
+            hasArrived = true;
+            if (CharacterManager.Steered is { isDie: false } hero && Strikes(hero) && Between(hero.Object.Position, to) > Follows)
+                HopTo(hero, Ground(to - along * Follows, 1, hero.Object.Position));
+        }
+
         if (gone == 1)
         {
             pins.ToList().ForEach(Fell);
@@ -152,6 +171,8 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         pins.Remove(pin);
         if (pins.Count == 0)
         {
+            if (Guest.hpPercent > LeftAfter)
+                Cost(Guest.hpPercent - LeftAfter);
             Mind.Crash(4, Wreck.None);
             FightSounds.Tell("shield-breaks", Guest);
         }
