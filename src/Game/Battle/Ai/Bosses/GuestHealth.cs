@@ -109,7 +109,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     private float LeastForEnd => mind.Turn switch
     {
         _ when IsSpent => 0,
-        TakesHisStand { LeftByBlows: > 0 and var later } => later,
+        TakesHisStand stand when (mind.IsDancing ? stand.LeftInDance : stand.LeftByBlows) is > 0 and var later => later,
         not TakesHisStand when mind.AwaitsStand => guest.IsOpen ? ForStandInOpen : ForStand,
         not WindsUp when StoryRules.IsSummit && IsGameToCome => ForSummit,
         _ => keeps > 0 ? LastBite : 0,

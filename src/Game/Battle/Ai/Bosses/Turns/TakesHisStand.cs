@@ -19,10 +19,13 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const float OpenSeconds = 2.6f, LastSeconds = 6;
 
     /// <summary>Of what an exchange is worth so much can go before he comes for it, more of it by whom he has hit and who strikes back; and with so little of his bar left of it, it is struck off.</summary>
-    private const float GoesBefore = 0.1f, GoesMeanwhile = 0.4f, Nearly = 0.002f;
+    private const float GoesBefore = 0.1f, GoesMeanwhile = 0.4f, Nearly = 0.002f, DancedOff = 0.2f;
 
     /// <summary>One sees for so long what he is about before a blow can break it off.</summary>
     private const float AtLeast = 1;
+
+    /// <summary>One reads what is red for so long at least, and has stood right for so long: whoever turns back at once has left it all the same.</summary>
+    private const float Reads = 0.8f, Stands = 0.1f;
 
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
@@ -32,7 +35,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     private readonly Queue<BossActNode> exchanges = new(act.Exchanges);
     private readonly float each = MathF.Max(0, guest.hpPercent - GuestHealth.LastBreath) / act.Exchanges.Length;
-    private float layAt, laidAt;
+    private float layAt, laidAt, askedAt, wrongAt;
     private int missed;
     private bool hasRoom;
     private Does does;
@@ -49,6 +52,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.</summary>
     public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits ? missed > 0 ? GoesMeanwhile : GoesBefore : does == Does.Comes && IsForTheEnd ? GoesMeanwhile : 1));
+
+    /// <summary>Whoever has him dance may strike down all that the next exchange is worth, and he comes no more for it.</summary>
+    public override float LeftInDance => GuestHealth.LastBreath + each * Math.Max(0, exchanges.Count - 1);
 
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
     protected virtual bool IsForTheEnd => false;
@@ -123,6 +129,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
+        if (exchanges.Count > 1 && Guest.hpPercent < LeftInDance + each * DancedOff)
+            exchanges.Dequeue();
+
         var next = exchanges.Peek();
         if (!hasRoom && next.marks.Any(static mark => mark.IsLane))
         {
@@ -137,6 +146,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         (does, laidAt, hasRoom) = (Does.Comes, Engine.Time.Seconds, false);
         comesFor = hero;
         Come(hero, next);
+        askedAt = wrongAt = Since;
     }
 
     /// <summary>All of it is down: has it met them?</summary>
@@ -180,6 +190,20 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Until all that he has marked is down; asked in each picture.</summary>
     protected virtual void Threaten(CharacterState hero) { }
+
+    /// <summary>Nobody has to wait for his mark: it comes down as soon as whoever steers stands where they were told to.</summary>
+    protected void LandOnceLeft(CharacterState hero)
+    {
+        if (EffectBossWarn.Shown.FirstOrDefault(red => red.IsBy(Guest)) is not { IsSeen: true } asked || asked.Meets(hero))
+        {
+            wrongAt = Since;
+        }
+        else if (Since > Math.Max(askedAt + Reads, wrongAt + Stands))
+        {
+            Mind.EndMarks();
+            asked.Land();
+        }
+    }
 
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
