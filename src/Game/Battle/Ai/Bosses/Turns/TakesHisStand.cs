@@ -18,8 +18,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So long he lies open for one blow, and for the last.</summary>
     private const float OpenSeconds = 2.6f, LastSeconds = 6;
 
-    /// <summary>Of what an exchange is worth so much can go before he comes for it: till then each blow is felt. With so little of his bar left of it, it is struck off; and so much of it may be left by who had him dance.</summary>
-    private const float GoesBefore = 0.4f, Nearly = 0.002f, DancedOff = 0.2f;
+    /// <summary>Of what an exchange is worth so much can go before he comes for it, and so much before he lies open: each blow is felt, and the one that ends it most of all. With so little of his bar left of it, it is struck off; and so much of it may be left by who had him dance.</summary>
+    private const float GoesBefore = 0.4f, GoesMeanwhile = 0.6f, Nearly = 0.002f, DancedOff = 0.2f;
 
     /// <summary>One sees for so long what he is about before a blow can break it off.</summary>
     private const float AtLeast = 1;
@@ -51,7 +51,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits || does == Does.Comes && IsForTheEnd ? GoesBefore : 1));
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits || does == Does.Comes && IsForTheEnd ? GoesBefore : does == Does.Comes ? GoesMeanwhile : 1));
 
     /// <summary>Whoever has him dance may strike down all that the next exchange is worth, and he comes no more for it.</summary>
     public override float LeftInDance => GuestHealth.LastBreath + each * Math.Max(0, exchanges.Count - 1);
@@ -246,6 +246,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.EndMarks();
         Settle();
         Mind.Break(Wreck.Limp);
+        does = Does.IsStruck;
+        Mind.Lose(MathF.Max(0, Guest.hpPercent - LeftByBlows), hero);
         GoOn(hero);
     }
 
