@@ -78,10 +78,10 @@ public sealed class CityTests : IDisposable
     }
 
     [Theory]
-    [InlineData(107, "Choose one. Third star: both", "After this fight", "pop up again")]
-    [InlineData(201, "Choose one. Third star: both", "After this fight", "BOUNCES")]
+    [InlineData(107, "Win one of these. 3 stars: both!", "", "pop up again")]
+    [InlineData(201, "Win one of these. 3 stars: both!", "", "BOUNCES")]
     [InlineData(109, "Somebody comes along", "After this fight", "Dagny")] // on the day itself whoever joins comes first
-    [InlineData(113, "Choose one. Third star: both", "After this fight", "SOAP")] // what comes a level later waits for its own card
+    [InlineData(113, "Win one of these. 3 stars: both!", "", "SOAP")] // what comes a level later waits for its own card
     [InlineData(119, "Bell 1 wakes", "After this fight", "dance")]
     [InlineData(301, "Bell 1 wakes", "After 1-10", "dance")] // far from the end of a chapter, too, one plays for the next bell
     public void A_card_shows_what_one_plays_for(int level, string title, string when, string words)

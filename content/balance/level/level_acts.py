@@ -277,7 +277,7 @@ SCENES = {
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(AS_HE_COMES, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          a_round(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=40, wide=(0.8, 1.1, 1.5)), lasts=6),
+          a_round(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=44, wide=(0.8, 1.1, 1.5)), lasts=6),
           turn(51, "Forty Hats taught me THIS!", "这一手是四十顶帽子教我的！", HIDES),
           turn(42, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
           winds_up(32, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),

@@ -26,16 +26,20 @@ internal sealed class SignCount
     /// <summary>Half a head, on the screen.</summary>
     private const float Head = 14;
 
+    /// <summary>Of each kind of silent blow so many are named.</summary>
+    private const int Told = 4;
+
     /// <summary>What has faded more than this isn't read.</summary>
     private const float Seen = 0.5f;
 
     private readonly Dictionary<string, float> seconds = [];
-    private readonly Dictionary<string, int> silent = [];
+    private readonly Dictionary<string, List<float>> silent = [];
     private readonly AtOnceCount atOnce = new();
     private readonly OrderCount orders = new();
     private readonly NowhereCount nowhere = new();
     private float lookedAt, blowAt, answeredAt;
     private string? struck, text;
+    private CharacterState? whom;
     private Vector3 led;
     private float ledSince;
     private float since;
@@ -63,12 +67,14 @@ internal sealed class SignCount
             Add("two voices", known.Text, passed);
         if (isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree) && World.FindComponents<DeedLine>().FirstOrDefault(static line => line is { words.Object.ActiveInTree: true, plate.Alpha: > Seen }) is { } other)
             Add("two voices", other.words.Text, passed);
-        if (!isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree && call.words.Text == TI18N.GetLang("OffTheRed")))
+        if (!isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree && IsAboutRed(call.words.Text)))
             Add("red for nothing", "called", passed);
         if (Camera.Main is { } camera)
             LookAtArrow(camera, passed);
         LookAtBlows(scene, hero);
     }
+
+    private static bool IsAboutRed(string words) => words == TI18N.GetLang("OffTheRed") || words == TI18N.GetLang("OntoTheGreen");
 
     /// <summary>Whether it lies where one sees it, points past a guest who is to be struck just now, or soon leads another way.</summary>
     private void LookAtArrow(Camera camera, float passed)
@@ -108,7 +114,7 @@ internal sealed class SignCount
         wasTicked = isTicked;
         if (!isShown)
             return;
-        if (!isOnRed && (isTicked ? line.plate is Sprite { SpriteName: "plate-red" } : line.words.Text == TI18N.GetLang("OffTheRed")))
+        if (!isOnRed && (isTicked ? line.plate is Sprite { SpriteName: "plate-red" } : IsAboutRed(line.words.Text)))
             Add("red for nothing", line.words.Text, passed);
         var corners = new Vector3[4];
         line.plate.WorldCorners(corners);
@@ -122,26 +128,32 @@ internal sealed class SignCount
     private void LookAtBlows(SceneBaseManager scene, CharacterState hero)
     {
         if (World.FindComponents<HUDText>().Any(static text => text.Object.Children.Any(static label => label.Active)) || FightBubble.Standing?.Speaker is { } speaker && (speaker == hero.Object || speaker == GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object)
-            || World.FindComponents<DeedLine>().Any(static line => line.plate.Object.ActiveInTree && line.plate.Object.LocalScale.X > 1.01f))
+            || World.FindComponents<DeedLine>().Any(static line => Leaps(line.plate)) || World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree) || Signs.PointsOut)
             answeredAt = Time.Seconds;
         if (struck != null && Time.Seconds > blowAt + Answers)
         {
             blows++;
-            if (answeredAt < blowAt)
+            if (answeredAt < blowAt && whom.IsStanding())
             {
                 var how = hero.MetAt >= blowAt ? struck + ", only sparks" : struck;
-                silent[how] = silent.GetValueOrDefault(how) + 1;
+                if (!silent.TryGetValue(how, out var at))
+                    silent.Add(how, at = []);
+                at.Add(blowAt);
             }
 
             struck = null;
         }
 
-        if (hero.pm!.BlowAt <= blowAt || struck != null)
+        if (hero.pm!.BlowAt <= blowAt || struck != null || EffectBossWarn.Awaits(hero)) // there one is told to leave
             return;
         blowAt = hero.pm!.BlowAt;
-        struck = scene.enemy.Find(foe => foe.IsStanding() && foe.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } && BattleUtil.ReachPos(hero, foe, hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)) is not { } near ? null
-            : near.GetComponent<Boss_AI>() is { } mind ? "guest at " + mind.Does : "foe";
+        whom = scene.enemy.Find(foe => foe.IsStanding() && foe.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } && BattleUtil.ReachPos(hero, foe, hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm))
+            ?? scene.enemy.Find(foe => foe.IsStanding() && Camera.Main != null && BattleUtil.IsInView(foe.Object.Position));
+        struck = whom == null ? null : (BattleUtil.ReachPos(hero, whom, hero.AttackRange + GameLibrary.GetExtendDis(whom) + Arm) ? "" : "short of ")
+            + (whom.GetComponent<Boss_AI>() is { } mind ? "guest at " + mind.Does : "foe");
     }
+
+    private static bool Leaps(Widget plate) => plate.Object.ActiveInTree && plate.Object.LocalScale.X > 1.01f;
 
     private void Add(string what, string text, float passed)
     {
@@ -157,6 +169,6 @@ internal sealed class SignCount
         var signs = kinds.Select(kind => string.Create(CultureInfo.InvariantCulture, $"{kind} {seconds.GetValueOrDefault(kind):0.0} s")
             + string.Concat(seconds.Where(one => one.Key.StartsWith(kind + ": ", StringComparison.Ordinal) && one.Value > worth).OrderByDescending(static one => one.Value)
                 .Select(one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key[(kind.Length + 2)..]} {one.Value:0.0})"))));
-        return $"signs: {string.Join(", ", signs)}, without an answer {silent.Values.Sum()} of {blows} blows{string.Concat(silent.Select(static one => $" ({one.Key} {one.Value})"))}\n{orders}\n{nowhere}\n{atOnce}";
+        return $"signs: {string.Join(", ", signs)}, without an answer {silent.Values.Sum(static one => one.Count)} of {blows} blows{string.Concat(silent.Select(static one => $" ({one.Key} {one.Value.Count}: {string.Join(" ", one.Value.Take(Told).Select(static at => $"{(int)(at * 100):000000}"))})"))}\n{orders}\n{nowhere}\n{atOnce}";
     }
 }

@@ -92,7 +92,9 @@ internal static class WorldPictures
             {
                 var view = place.View with { Target = ground + new Vector3(0, 0.22f, 0) };
                 studio.Begin(place, view, view.Distance * 2.2f, shadowTop: ground.Y + ThirdCamera.HighestShade);
-                AddFighters(studio, view);
+                var foe = AddFighters(studio, view)[^1];
+                var red = Resources.Load<SceneObject>("Effect/Prefabs/Monsters/quan_1")!;
+                Studio.PlayOn(red, foe).GetComponent<EffectPlayer>()!.Foretell(new Vector3(2), 0.1f); // one has to see it on any ground, and how much time is left
                 return studio.TakeAfter(0.05f);
             })];
             rows.Add(Pixels.Strip(row));
@@ -240,7 +242,7 @@ internal static class WorldPictures
     /// <summary>
     /// A few fighters give the measure: the three heroes one can begin with, whom no ground may swallow, and three foes.
     /// </summary>
-    private static void AddFighters(Studio studio, Viewpoint view)
+    private static ModelRenderer[] AddFighters(Studio studio, Viewpoint view)
     {
         (string Unit, float X, float Z, float Turn)[] fighters =
         [
@@ -249,10 +251,7 @@ internal static class WorldPictures
         ];
         var isLevel = view.Pitch < 20;
         var ground = view.Target - new Vector3(0, isLevel ? 1.26f : 0.22f, 0);
-        foreach (var (unit, x, z, turn) in fighters.Take(isLevel ? 1 : fighters.Length))
-        {
-            var at = ground + Vector3.Transform(new Vector3(x, 0, z), Maths.Turn(view.Turn, Vector3.UnitY));
-            studio.Stand(studio.Unit(unit), "", 0, at, turn + view.Turn);
-        }
+        return [.. fighters.Take(isLevel ? 1 : fighters.Length).Select(one =>
+            studio.Stand(studio.Unit(one.Unit), "", 0, ground + Vector3.Transform(new Vector3(one.X, 0, one.Z), Maths.Turn(view.Turn, Vector3.UnitY)), one.Turn + view.Turn))];
     }
 }

@@ -41,6 +41,9 @@ internal sealed class MarkedGround
     /// </summary>
     private const float Feet = 0.22f;
 
+    /// <summary>The shader says of each colour of the ground how much of it stays. Numbers of the graphics card.</summary>
+    private const int One = 1, SecondColour = 0x88F9, Sum = 0x8006;
+
     private readonly Corners buffer = new();
     private readonly Vector4[] viewRows = new Vector4[4];
     private readonly List<Mark> marks = [];
@@ -91,6 +94,8 @@ internal sealed class MarkedGround
             return;
         buffer.Fill(Shown);
         view.Rows(viewRows, isUpsideDown);
+        Rlgl.SetBlendFactors(One, SecondColour, Sum);
+        Rlgl.SetBlendMode(BlendMode.Custom); // this ends the library's own batch, and with it any shader
         (shader ??= new Shader("marks")).Use();
         Shader.Set(shader.Find("view"), viewRows);
         Shader.Set(shader.Find("exit"), view.WayOff);
@@ -102,6 +107,7 @@ internal sealed class MarkedGround
         }
 
         Rlgl.DisableDepthMask();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
     }
 
     public void Free()

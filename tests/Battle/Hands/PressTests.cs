@@ -39,6 +39,21 @@ public sealed class PressTests : IDisposable
 
     [Theory]
     [InlineData("yx_010")]
+    [InlineData("yx_007")]
+    public void Each_blow_that_falls_short_shows_of_whom(string model)
+    {
+        using var level = Enter(model, NobodyFlies);
+        for (var n = 0; n < 3; n++)
+        {
+            Begin(level, Hero.AttackRange + Steps);
+            host.Tap(hands, Key.Space);
+            Assert.True(host.RunUntil(static () => Signs.PointsOut, 1.5f), $"blow {n + 1}");
+            host.Run(1.5f);
+        }
+    }
+
+    [Theory]
+    [InlineData("yx_010")]
     [InlineData("yx_015")]
     [InlineData("yx_014")]
     [InlineData("yx_003")]

@@ -1,4 +1,5 @@
-// Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Both let one see who stands there. Then all of it flashes.
+// Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Then all of it flashes.
+// Red is the same red on water, sand, grass and at night: what still shows of the ground has lost its green and its blue.
 // What covers a whole floor is seen by its edge and by what grows in it: else the eye has nothing but red, and then white.
 // Where one gets off it soonest a green step lies beyond the edge, like a doormat: on it one is safe.
 in vec3 spot; // aside, ahead, beyond the ground
@@ -6,7 +7,8 @@ flat in vec4 shape; // half of its width, its length, half of its free middle, h
 flat in vec3 now; // how deep it is, how full, and how much of the flash is left
 in vec3 way; // from the exit, and how much that shines
 flat in vec4 red; // and 0 for all but the edge
-out vec4 result;
+layout(location = 0, index = 0) out vec4 result;
+layout(location = 0, index = 1) out vec4 keeps; // of each colour of the ground
 
 const vec3 clear = vec3(1.0, 0.94, 0.84);
 const vec3 out_of_it = vec3(0.62, 1.0, 0.42); // as the ring of whoever is off it
@@ -41,9 +43,9 @@ void main()
     if (red.w == 0.0 && rim > 0.0)
         discard;
     float vast = smoothstep(3.5, 5.0, now.x);
-    float fill = max(max(mix(0.33, 0.6, full) * mix(1.0, 0.85, vast), glow * 0.92), wave * mix(0.9, 0.6, vast));
+    float fill = max(max(mix(0.65, 0.74, full) * mix(1.0, 0.85, vast), glow * 0.92), wave * mix(0.9, 0.6, vast));
     float cover = mix(0.45 * ink, max(fill, rim), all);
-    vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red.rgb, line, rim), all);
+    vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(mix(red.rgb, clear, mix(0.5, 0.06, full) * (1.0 - glow)), line, rim), all);
     if (now.z > 0.0)
     {
         tone = mix(clear, red.rgb, smoothstep(2.0, 3.5, now.x)); // a white moment, then it is gone, and never red again
@@ -53,5 +55,6 @@ void main()
     float step_off = mat * (1.0 - all);
     tone = mix(tone, out_of_it, step_off);
     cover = mix(cover, 0.65, step_off);
-    result = vec4(tone * cover + red.rgb * 0.1 * all * (1.0 - max(full, rim)) * (1.0 - now.z), cover); // a light red is plum on blue ground, unless it shines
+    result = vec4(tone * cover, cover);
+    keeps = vec4((1.0 - cover) * mix(vec3(1.0), mix(vec3(0.3), vec3(1.0), red.rgb), all * (1.0 - now.z)), 1.0 - cover);
 }

@@ -200,8 +200,9 @@ public sealed class EffectBossWarn : EffectBase
         return null;
     }
 
-    /// <summary>Nobody aims at whoever steers so near to where an order sends them.</summary>
-    private const float Breath = 1.2f, Wanted = 1.5f, Stays = 6;
+    /// <summary>Two blows, for somebody who needs a moment to see that they may strike. Nobody aims at whoever steers so near to where an order sends them.</summary>
+    internal const float Breath = 1.4f;
+    private const float Wanted = 1.5f, Stays = 6;
     private static float busyAt = float.MinValue;
 
     /// <summary>Whoever steers has stood on free ground, and on their feet, for a moment: time for a blow or two. Before that nobody aims at them again.</summary>
@@ -511,7 +512,7 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>What is green for a moment, and until when: never beside something red.</summary>
     private static (EffectPlayer? Looks, float Until) freed;
 
-    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is green, as the step beside it that is safe. What was hardly red just goes.</summary>
+    /// <summary>Nothing comes down there. Whoever steers and stands on it sees that: for a moment it is green, as the step beside it that is safe, and the first time one reads that it was their blow. What was hardly red just goes.</summary>
     public void Cancel()
     {
         const float seconds = 0.5f, noticed = 0.4f;
@@ -525,6 +526,8 @@ public sealed class EffectBossWarn : EffectBase
         freed = (mCurPrefab.GetComponent<EffectPlayer>(), Time.Seconds + seconds);
         freed.Looks.Alive()?.Tint = EffectPlayer.Free;
         TakeAway(seconds);
+        if (attackerCs.Alive()?.LastAttackBy == hero && FirstTimes.IsNew("RedIsStopped"))
+            MomentCall.Shout(TI18N.GetLang("RedIsStopped"), 2 * seconds, static () => true, DeedLine.Green);
     }
 
     /// <summary>It doesn't land once: whoever is there is hit from then on. So it is full by then, and stays so.</summary>

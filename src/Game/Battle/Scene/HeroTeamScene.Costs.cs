@@ -133,7 +133,7 @@ public abstract partial class HeroTeamScene
     /// <summary>What there is to lose by them.</summary>
     private float Felt(CharacterState hero) =>
         !StoryRules.GuestsAreAfterOne || hero != CharacterManager.Steered ? hero.currentHp
-        : HasHeavyHands ? hero.maxHp
+        : HasHeavyHands ? MostOfWhoStands(hero)
         : MostFrom(hero, LeftByMarks);
 
     /// <summary>
@@ -142,8 +142,10 @@ public abstract partial class HeroTeamScene
     /// </summary>
     internal static float MostFrom(CharacterState hero, float share) =>
         StoryRules.NextOneFells && hero.hpPercent < share + AtLast ? hero.maxHp
-        : SceneBaseManager.instance.Alive() is HeroTeamScene { HasOnlyStood: true } ? (hero.hpPercent > MostAtOnce ? MostAtOnce : 1) * hero.maxHp
+        : SceneBaseManager.instance.Alive() is HeroTeamScene { HasOnlyStood: true } ? MostOfWhoStands(hero)
         : MathF.Max(0, MathF.Min(MostAtOnce * hero.maxHp, hero.currentHp - share * hero.maxHp));
+
+    private static float MostOfWhoStands(CharacterState hero) => (hero.hpPercent > MostAtOnce ? MostAtOnce : 1) * hero.maxHp;
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1

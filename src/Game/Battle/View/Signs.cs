@@ -39,6 +39,9 @@ public static class Signs
 
     private static SceneObject? pointer;
 
+    /// <summary>One sees just now what there is to do instead, or to whom to go.</summary>
+    public static bool PointsOut => pointer != null;
+
     /// <summary>Stand here: two soles in a ring, which look into the picture. Its edge is the edge of what counts: it shines while one stands inside.</summary>
     public static SceneObject Stand(SceneObject hall, Vector3 place, float size)
     {

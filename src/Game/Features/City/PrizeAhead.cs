@@ -12,6 +12,9 @@ public sealed class PrizeAhead : Component
     private const int Story = 1;
 
     public Label when, title;
+
+    /// <summary>The title's width where nothing stands beside it.</summary>
+    public float wide;
     public PrizePiece[] pieces;
 
     /// <summary>In place of the two: one thing alone.</summary>
@@ -45,7 +48,7 @@ public sealed class PrizeAhead : Component
             return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}{FerrowUtil.Colon}[-]{(isNext ? TraitsOf(joins) : joins.Node.describe)}");
         if (Bells.WakesAfter(level) is > 0 and var bell)
             return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang(isNext ? "bells_hum" : "bells_stir"), BellDeed.Tell(bell)), BellDeed.Icon(bell));
-        return things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id);
+        return things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id, isNext);
     }
 
     /// <summary>What somebody can do. The sentence about them is told once, on the card of the fight that brings them.</summary>
@@ -88,10 +91,12 @@ public sealed class PrizeAhead : Component
 
     private static List<ItemData> Won(SceneNode level) => [.. UISceneEntry.DropsOf(level.first_prize).Select(static thing => new ItemData(thing))];
 
-    private bool ShowTray(long tray)
+    private bool ShowTray(long tray, bool isNext)
     {
         var choice = GearChoice.PiecesOf(tray).ToArray();
         title.Text = TI18N.GetLang("PrizeChoose");
+        if (!isNext)
+            (title.Width, when.Text) = (wide, ""); // "win" says it
         alone.Object.Active = false;
         foreach (var (i, piece) in pieces.Index())
         {

@@ -47,9 +47,9 @@ internal static class BestTimes
     /// <summary>What is left to win there, for the chapter's page; null where that is a star, or nobody is faster.</summary>
     public static string? OnMap(int level) => known.GetValueOrDefault(level).Next > 0 && ToBeat(level) is var (seconds, who) ? $"{who}{FerrowUtil.Colon}{Clock(seconds)}" : null;
 
-    /// <summary>For the result: the time, the player's place, who is next to be overtaken, and what is good about the time or what it has cost. Who is new to a place needn't hear of all who have been there. Null where the server hasn't told.</summary>
-    public static (string Time, string Place, string Next, string Note)? OfVictory => last.Seconds == 0 ? null
-        : (Clock(last.Seconds), IsAgain || !UI_Setting.IsQuiet ? Tell("TimePlace", last.Place) : "", Next, Note);
+    /// <summary>For the result: the time, the player's place, who is next to be overtaken, and what is good about the time or what it has cost. Null where the server hasn't told, and for newcomers at a first victory: they look at what they have won, and meet the race on the level's page.</summary>
+    public static (string Time, string Place, string Next, string Note)? OfVictory => last.Seconds == 0 || UI_Setting.IsQuiet && !IsAgain ? null
+        : (Clock(last.Seconds), Tell("TimePlace", last.Place), Next, Note);
 
     private static bool IsBest => last.Before == 0 || last.Seconds < last.Before;
 

@@ -29,7 +29,7 @@ public partial class SceneNewbieGuide
     /// <summary>At the Doorman's: there is no further on.</summary>
     private bool hasArrived;
 
-    private float alone;
+    private float alone, leaptAt;
 
     /// <summary>The row that has a lesson's words.</summary>
     protected virtual int GuideOf(int lesson) => lesson;
@@ -104,6 +104,7 @@ public partial class SceneNewbieGuide
         }
 
         LeadOn();
+        RemindOfWay(hero);
         if (isCrowdDue && enemy.Exists(IsNear))
         {
             isCrowdDue = false;
@@ -144,6 +145,22 @@ public partial class SceneNewbieGuide
             Hint(Light, words: TI18N.GetLang("NightGoesOn"));
         else if (guideIndex == Light && alone == 0)
             Hint(null);
+    }
+
+    private bool IsSentOn => guideIndex == Light && !isWalking;
+
+    /// <summary>Whoever is sent on sees where to, also if those who wait there are in the picture already.</summary>
+    public override SceneObject? LostNearby(Vector3 from) =>
+        IsSentOn ? enemy.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, from))?.Object ?? base.LostNearby(from) : base.LostNearby(from);
+
+    /// <summary>Blows meet nobody there: the arrow leaps at them.</summary>
+    private void RemindOfWay(CharacterState hero)
+    {
+        const float again = 1.5f;
+        if (!IsSentOn || hero.mCurSkillStatus is not (SkillStatus.attack1 or SkillStatus.attack2 or SkillStatus.attack3) || Time.Seconds < leaptAt + again)
+            return;
+        leaptAt = Time.Seconds;
+        SceneUIManager.instance.Alive()?.guideArrow.Alive()?.Leap();
     }
 
     /// <summary>A blow has met somebody: whoever only strikes the air hasn't learned it yet.</summary>

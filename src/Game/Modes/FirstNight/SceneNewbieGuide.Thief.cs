@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -70,6 +71,20 @@ public partial class SceneNewbieGuide
         }, lands);
     }
 
+    /// <summary>No blow throws him up to the walls, behind which there is nothing to see, nor in among those who wait further on.</summary>
+    private void KeepOnStreet()
+    {
+        const float wide = 1.1f, far = 3;
+        if (elite is not [{ isDie: false } thief, ..] || spwanList.Find(static place => place.Object.Tag == "Boss") is not { } door)
+            return;
+        var middle = MiddleOf(TrickWave);
+        var ahead = Vector3.Normalize(BattleUtil.Flat(door.Object.Position - middle));
+        var (off, aside) = (BattleUtil.Flat(thief.Object.Position - middle), Maths.RightOf(ahead));
+        var (right, on) = (Vector3.Dot(off, aside), Vector3.Dot(off, ahead));
+        if (Math.Abs(right) > wide || on > far)
+            thief.pm?.FastMove(aside * (Math.Clamp(right, -wide, wide) - right) + ahead * (Math.Min(on, far) - on), false);
+    }
+
     private void AskForHelp()
     {
         if (call < 0 && elite.Count > 0 && !isFirstHatDue && !IsBlind)
@@ -139,7 +154,7 @@ public partial class SceneNewbieGuide
         var plain = isTheirs ? (Lowest[Calls] - LeftForHats) / LastBlows : (from - to) / Blows;
         var most = plain * weight * (IsBlind ? OpenTakes : 1);
         return isTheirs && thief.hpPercent < Math.Min(LeftForHats + most * 1.5f, Lowest[Calls]) ? thief.currentHp
-            : Math.Min(thief.currentHp - 1, Math.Max(1, (int)(Math.Clamp((thief.hpPercent - to) / 2, plain * AtLeast, most) * thief.maxHp)));
+            : Math.Min((thief.currentHp - (int)(LeftForHats * thief.maxHp)) / 2, Math.Max(1, (int)(Math.Clamp((thief.hpPercent - to) / 2, plain * AtLeast, most) * thief.maxHp)));
     }
 
     /// <summary>Who is painted has to hold still, and minds.</summary>

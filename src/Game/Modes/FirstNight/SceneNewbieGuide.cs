@@ -136,6 +136,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         }
 
         SpareWhoCasts(hero);
+        KeepOnStreet();
         Teach(hero);
     }
 

@@ -75,9 +75,9 @@ public partial class Boss_AI
     /// <summary>Something of the player's that rolls has met him.</summary>
     public void Meet() => Turn?.Meet();
 
-    internal void Speak(string words, float seconds)
+    internal void Speak(string words, float seconds, bool atOnce = false)
     {
-        if (BrokenFor is > 0 and var left)
+        if (!atOnce && BrokenFor is > 0 and var left)
             CallLater(() => Say(words, seconds), left);
         else
             Say(words, seconds);
@@ -174,6 +174,8 @@ public partial class Boss_AI
         }
 
         // It may have come before he was down to it: what follows doesn't wait for that.
+        if (!isAnswered)
+            EffectBossWarn.GiveTime(EffectBossWarn.Breath); // until now no blow did anything to him
         isNextDue |= missed is null && StoryRules.IsPlayed && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
     }
 

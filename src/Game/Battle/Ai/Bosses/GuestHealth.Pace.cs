@@ -17,6 +17,9 @@ public sealed partial class GuestHealth
     /// <summary>A dance is worth this share of his health at least, if so much is left for it.</summary>
     private const float WorthDancing = 0.15f, WorthABlow = 0.015f;
 
+    /// <summary>So much of his health a dance leaves for his last stand.</summary>
+    private const float DancedTo = 0.08f;
+
     /// <summary>Where more than usual lies open blows of friends count so much.</summary>
     private const float Harder = 1.5f;
 
@@ -94,7 +97,7 @@ public sealed partial class GuestHealth
     private bool IsGameToCome => mind.HasMissed || mind.ToCome.Any(static act => act.turn != BossTurnKind.None);
 
     /// <summary>Before his last stand he keeps all that his next game is about, and in it what the exchanges after this one are worth.</summary>
-    private float LeastInStand => mind.Turn is TakesHisStand stand ? stand.LeftByBlows : mind.ToCome.First(static act => act.turn != BossTurnKind.None).below / 100f - Barely;
+    private float LeastInStand => mind.Turn is TakesHisStand stand ? stand.LeftByBlows : DancesToStand ? DancedTo : mind.ToCome.First(static act => act.turn != BossTurnKind.None).below / 100f - Barely;
 
     /// <summary>While he is at his own game blows leave him something for the moment after it, when he lies open to them.</summary>
     private float LeftInGame => mind.AwaitsStand && mind.Turn is not (null or TakesHisStand) && !mind.IsOpened && !mind.IsDancing ? LeastInStand + ForHisGame : guest.Invincible ? BeforeStand : 0;
@@ -130,6 +133,9 @@ public sealed partial class GuestHealth
         pace = 1;
         keeps = MathF.Max(LeastHealth, mind.Turn is not { } turn ? 0 : MathF.Max(turn.LeftInDance, MathF.Min(Maths.Lerp(turn.LeftInDance, guest.hpPercent, LeftForTrick), guest.hpPercent - WorthDancing)));
     }
+
+    /// <summary>Nothing but his last stand is still to come: what a dance takes of that he no longer shows, but for the last of it.</summary>
+    private bool DancesToStand => mind.Turn == null && mind.IsDancing && mind.AwaitsStand && mind.ToCome.First(static act => act.turn != BossTurnKind.None).turn == BossTurnKind.TakesHisStand;
 
     /// <summary>Blows can take next to nothing more from him while he dances.</summary>
     internal bool HasDancedOut => guest.hpPercent - keeps < WorthABlow;

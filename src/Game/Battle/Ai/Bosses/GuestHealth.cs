@@ -109,7 +109,8 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     private float LeastForEnd => mind.Turn switch
     {
         _ when IsSpent => 0,
-        TakesHisStand stand when (mind.IsDancing ? stand.LeftInDance : stand.LeftByBlows) is > 0 and var later => later,
+        TakesHisStand { LeftByBlows: > 0 and var later } => later,
+        null when DancesToStand => DancedTo,
         not TakesHisStand when mind.AwaitsStand => guest.IsOpen ? ForStandInOpen : ForStand,
         not WindsUp when StoryRules.IsSummit && IsGameToCome => ForSummit,
         _ => keeps > 0 ? LastBite : 0,

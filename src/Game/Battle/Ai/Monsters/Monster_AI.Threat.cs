@@ -21,12 +21,16 @@ public partial class Monster_AI
     /// <summary>What is thrown is so wide, flies so high and for so long, bounces so far aside, or whoever stands there would stand in it, and lies there for a moment.</summary>
     private const float ThrownWide = 0.55f, ThrownHigh = 1.3f, InAir = 0.6f, Bounces = 0.9f, BounceHigh = 0.5f, BounceSeconds = 0.3f, LiesFor = 1;
 
+    /// <summary>Whoever is struck has it back in so many seconds: it comes down on nobody.</summary>
+    private const float ComesBack = 0.4f;
+
     /// <summary>Whoever hasn't had a go at them yet keeps so much of their health for one.</summary>
     private const float KeptForGo = 0.08f;
 
     private float drawsUntil, threatLands;
     private bool hasThreatened, isLanding;
     private EffectBossWarn? threat;
+    private SceneObject? thrown;
 
     private bool IsDrawingBack => drawsUntil > 0;
 
@@ -78,10 +82,11 @@ public partial class Monster_AI
     {
         if (!IsThreatening || GetComponent<ModelRenderer>().Alive() is not { } body || Spill.ThingOf(body, ThrownWide) is not var (looks, size))
             return;
-        var thing = new SceneObject("Thrown", SceneBaseManager.instance!.Object) { Position = body.Face, LocalScale = new Vector3(size) }.LookLike(looks.Name);
+        var thing = thrown = new SceneObject("Thrown", SceneBaseManager.instance!.Object) { Position = body.Face, LocalScale = new Vector3(size) }.LookLike(looks.Name);
         var aside = place + Object.Right * Bounces;
         Tossed.Begin(thing, () => place, ThrownHigh, InAir, 1, () =>
         {
+            thrown = null;
             Rolling.Dust(place);
             Tossed.Begin(thing, () => aside, BounceHigh, BounceSeconds, 1, () => thing.Destroy(LiesFor));
         });
@@ -137,6 +142,9 @@ public partial class Monster_AI
         {
             drawsUntil = 0;
             threat!.Cancel();
+            if (thrown.Alive() is { } thing)
+                Tossed.Begin(thing, () => ThirdCamera.FootOf(Object), ThrownHigh, ComesBack, 1, () => thing.Destroy());
+            thrown = null;
             return false;
         }
 

@@ -11,11 +11,12 @@ internal sealed class Tossed : Component
     private Vector3 from, turned;
     private float since, seconds, high, turns;
 
+    /// <summary>What is in the air already turns round there.</summary>
     /// <param name="to">Who catches it may walk on.</param>
     /// <param name="turns">How often it turns over.</param>
     public static void Begin(SceneObject thing, Func<Vector3> to, float high, float seconds, float turns = 0, Action? lands = null)
     {
-        var made = thing.AddComponent<Tossed>();
+        var made = thing.GetOrAddComponent<Tossed>();
         (made.to, made.high, made.seconds, made.turns, made.lands, made.from, made.turned, made.since) = (to, high, seconds, turns, lands, thing.Position, thing.LocalAngles, Time.Seconds);
     }
 

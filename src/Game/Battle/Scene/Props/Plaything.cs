@@ -28,6 +28,9 @@ internal sealed class Plaything : Component
     /// <summary>What has a wheel on top (a model of its own, MODEL_wheel) turns it in the breeze, in degrees a second, and so much faster once it was pushed, until it has had its rest.</summary>
     private const float Breeze = 40, Whirls = 1100;
 
+    /// <summary>A blow at what has its rest does no more than to shake it, by so many degrees; a wheel whirls again.</summary>
+    private const float Nods = 14, NodPace = 30, NodSeconds = 0.5f;
+
     /// <summary>Seconds for once round, of what runs about while it calls.</summary>
     private const float Round = 2.2f;
 
@@ -44,7 +47,7 @@ internal sealed class Plaything : Component
     private SceneObject body = null!, ring = null!;
     private SceneObject? wheel;
     private bool isWanted, wasAsked;
-    private float readyAt, runsUntil, turned;
+    private float readyAt, runsUntil, turned, shakenAt = float.MinValue;
     private Rolling? rolling;
 
     /// <summary>Nobody has pushed it yet.</summary>
@@ -109,7 +112,12 @@ internal sealed class Plaything : Component
         else if (row.deed == PlaythingDeed.Calls)
             Hum();
         if (!IsReady)
+        {
+            if (!IsBall && body.Active && CharacterManager.Steered is { isDie: false } striker)
+                Nod(striker);
             return;
+        }
+
         if (row.deed != PlaythingDeed.Rolls)
             body.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
         if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > (row is { deed: PlaythingDeed.Calls, wide: 0 } && SteeringKeys.Way == Vector2.Zero ? BroadReach : Reach) && !IsShotBy(hero) && !IsStruckBy(hero)
@@ -131,13 +139,18 @@ internal sealed class Plaything : Component
         Work(hero);
     }
 
-    /// <summary>A sword that is meant for the ball kicks it, too: any blow, also of who shoots, where the ball is what everybody waits for. What stops foes stops them at any blow beside it.</summary>
+    /// <summary>
+    /// A sword that is meant for the ball kicks it, too: any blow, also of who shoots, where the ball is what everybody waits for. What stops foes stops them at any blow beside it,
+    /// and all else takes a blow that can only be for it, as nobody stands nearer.
+    /// </summary>
     private bool IsStruckBy(CharacterState hero)
     {
         const float arm = 1.1f, swings = 0.5f;
         var stops = row.deed == PlaythingDeed.Stops;
-        if (!TakesBlows && !stops || Time.Seconds - hero.LastCast.At >= swings || FlatDistance(hero.Object) >= Reach + arm)
+        if (Time.Seconds - hero.LastCast.At >= swings || FlatDistance(hero.Object) >= Reach + arm)
             return false;
+        if (!TakesBlows && !stops)
+            return Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0 && !BattleUtil.FoesNear(hero.Object.Position, FlatDistance(hero.Object)).Any();
         if (SceneBaseManager.instance.Alive()?.Beckons == Object)
         {
             if (!CharacterManager.IsFaced(hero, Object))
@@ -200,11 +213,25 @@ internal sealed class Plaything : Component
         }
     }
 
+    /// <summary>It has had its push a moment ago: one sees that it was struck, and nothing else comes of it.</summary>
+    private void Nod(CharacterState hero)
+    {
+        if (hero.LastCast.At > shakenAt + NodSeconds && hero.LastCast.At > readyAt - Rest + NodSeconds && IsStruckBy(hero))
+        {
+            shakenAt = Time.Seconds;
+            FightSounds.Tell("bump", hero);
+        }
+
+        var share = (Time.Seconds - shakenAt) / NodSeconds;
+        if (share < 1)
+            body.LocalAngles = new Vector3(0, 0, Nods * (1 - share) * MathF.Sin(share * NodSeconds * NodPace));
+    }
+
     private void Turn()
     {
         if (wheel == null)
             return;
-        turned += Time.Delta * (Breeze + Whirls * Math.Clamp((readyAt - Time.Seconds) / Rest, 0, 1));
+        turned += Time.Delta * (Breeze + Whirls * Math.Clamp((MathF.Max(readyAt, shakenAt + Rest) - Time.Seconds) / Rest, 0, 1));
         wheel.LocalAngles = new Vector3(0, 0, turned);
     }
 

@@ -67,7 +67,7 @@ public partial class SceneBaseManager
     public static bool GuestTakesBlows => GuestsTurn is { TakesBlows: true };
 
     /// <summary>One that begins now does something there.</summary>
-    internal static bool GuestWantsBlowOf(CharacterState hero) => GuestsTurn is { TakesBlows: true, IsWatching: false } turn && !turn.IsInVain(hero);
+    internal static bool GuestWantsBlowOf(CharacterState hero) => GuestsTurn is { TakesBlows: true, IsWatching: false, WantsBlow: not false } turn && !turn.IsInVain(hero);
 
     /// <summary>What they strike there, if it isn't he himself.</summary>
     internal static Vector3? GuestsThingFor(CharacterState hero) => hero == CharacterManager.Steered ? GuestsTurn?.BlowsAt(hero) : null;

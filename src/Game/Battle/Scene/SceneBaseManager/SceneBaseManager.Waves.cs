@@ -32,7 +32,7 @@ public partial class SceneBaseManager
     private const float Unseen = 8;
 
     /// <summary>Something lost, once nobody is near to be fought: who is led on first walks past it.</summary>
-    public SceneObject? LostNearby(Vector3 from)
+    public virtual SceneObject? LostNearby(Vector3 from)
     {
         if (lost.Count == 0)
             return null;

@@ -305,7 +305,7 @@ public sealed partial class CharacterState
         }
         else if (turn is { TakesBlows: true } && !turn.IsInVain(hero))
         {
-            IsScratched(hero, blow, isSeen: true); // it was for something else, which is on its way to him
+            Scratch(hero, blow, isSeen: true); // it was for something else, which is on its way to him
             return;
         }
         else
@@ -346,7 +346,9 @@ public sealed partial class CharacterState
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
             return;
-        if (FendsOff(hero) || IsScratched(hero, blow, isSeen: false))
+        if (!FendsOff(hero))
+            Scratch(hero, blow, isSeen: false);
+        if (hero == CharacterManager.Steered)
             PointElsewhere();
         if (!hero.IsShooter && hero.mCurSkillStatus < SkillStatus.skill1)
             hero.Does("rebounds"); // he stands like a rock, and it is the weapon that gives way
@@ -360,15 +362,14 @@ public sealed partial class CharacterState
 
     /// <summary>However little it can harm a guest, a blow of whoever steers takes something from his bar.</summary>
     /// <param name="isSeen">A number says how much. None does where there is something else to do: whoever reads one goes on striking.</param>
-    private bool IsScratched(CharacterState hero, SkillNode? blow, bool isSeen)
+    private void Scratch(CharacterState hero, SkillNode? blow, bool isSeen)
     {
         if (OwnHealth == null || !StoryRules.IsPlayed || hero != CharacterManager.Steered)
-            return false;
+            return;
         var isHidden = Invisible;
         (Invisible, arriving) = (false, blow);
         Hp(0, HUDType.DamagePlayer, isSeen, hero, false);
         Invisible = isHidden;
-        return true;
     }
 
     /// <summary>A blow hardly counts now: what there is to do instead leaps to the eye.</summary>

@@ -49,7 +49,7 @@ public sealed partial class FightTouch
 
     private void TellOfBell(int number)
     {
-        FightWords.Ask(string.Format(TI18N.GetLang(HomeBell.Current is { IsAsleep: true } ? "BellStirs" : "BellLesson"), BellDeed.Tell(number)), BellLessonSeconds, static () => HomeBell.Current is { IsNews: true });
+        FightWords.Ask(string.Format(TI18N.GetLang(HomeBell.Current is { IsAsleep: true } ? "BellStirs" : "BellLesson"), BellDeed.Tell(number)), BellLessonSeconds, static () => !IsDecided && HomeBell.Current is { IsNew: true });
         LightUp();
     }
 

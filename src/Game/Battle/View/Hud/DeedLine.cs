@@ -34,7 +34,7 @@ public sealed class DeedLine : Component
 
     private const string Tick = "check";
 
-    internal const string Plain = "plate", Red = "plate-red";
+    internal const string Plain = "plate", Red = "plate-red", Green = "plate-green";
 
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.1f;
@@ -108,16 +108,16 @@ public sealed class DeedLine : Component
     /// <summary>Whoever is told that they have got away has done something for it.</summary>
     internal static bool HasGotAway => Current is not { } line || line.red.HasGotAway;
 
-    /// <summary>What can't wait for a look into the corner. Red ground comes first, unless what there is to do is done there.</summary>
-    internal static (string Text, bool IsRed)? CalledOut
+    /// <summary>What can't wait for a look into the corner, and on which plate. Red ground comes first, unless what there is to do is done there: the step that is safe is called by its colour, and has it.</summary>
+    internal static (string Text, string Plate)? CalledOut
     {
         get
         {
             if (Current is not { } line || GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || line.Next() is var next && next == line.alarm)
                 return null;
             if (IsUrgent && (!IsAboutRed || LeadsOffRed))
-                return line.red.IsCalled ? (TI18N.GetLang(next?.OffRed ?? "OffTheRed"), true) : null;
-            return next?.CallsOut is { } call ? (call, false) : null;
+                return !line.red.IsCalled ? null : next?.OffRed is { } own ? (TI18N.GetLang(own), Red) : line.red.HasStep ? (TI18N.GetLang("OntoTheGreen"), Green) : (TI18N.GetLang("OffTheRed"), Red);
+            return next?.CallsOut is { } call ? (call, Plain) : null;
         }
     }
 

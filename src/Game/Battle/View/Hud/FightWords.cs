@@ -68,7 +68,7 @@ public sealed class FightWords : Component
     {
         if (DeedLine.IsShown || GameLibrary.isBossChuChang || Time.Seconds < EffectBossWarn.SeenAt + Settles)
             busyUntil = Math.Max(busyUntil, Time.Seconds + Settles);
-        if (!lines.Turn(FightBubble.Standing is { IsUnread: true } || HUDAndHPBarManager.IsHeroStruck || DeedLine.IsUrgent, Time.Seconds < busyUntil, isSilent: DeedLine.CalledOut is { IsRed: true }))
+        if (!lines.Turn(FightBubble.Standing is { IsUnread: true } || HUDAndHPBarManager.IsHeroStruck || DeedLine.IsUrgent, Time.Seconds < busyUntil, isSilent: DeedLine.CalledOut is { Plate: not DeedLine.Plain }))
             return;
         plate.Object.Active = false; // each comes anew
         if (lines.Standing is { } next)

@@ -35,7 +35,7 @@ public sealed class MomentCall : Component
     /// <summary>Where it stands, seen from the hero.</summary>
     private Vector2 side;
 
-    private string shouted = "";
+    private string shouted = "", shoutedOn = DeedLine.Plain;
     private float shoutsUntil;
     private Func<bool>? isTrue;
 
@@ -47,10 +47,11 @@ public sealed class MomentCall : Component
         ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height)) : default;
 
     /// <summary>Something happens to the hero that no order is about.</summary>
-    internal static void Shout(string text, float seconds, Func<bool> isTrue)
+    /// <param name="look">Its plate.</param>
+    internal static void Shout(string text, float seconds, Func<bool> isTrue, string look = DeedLine.Plain)
     {
         if (SceneUIManager.instance.Alive()?.Calls.Alive() is { } place)
-            (place.shouted, place.shoutsUntil, place.isTrue) = (text, Time.Seconds + seconds, isTrue);
+            (place.shouted, place.shoutedOn, place.shoutsUntil, place.isTrue) = (text, look, Time.Seconds + seconds, isTrue);
     }
 
     /// <summary>The player has pressed something else, and it did nothing.</summary>
@@ -69,20 +70,22 @@ public sealed class MomentCall : Component
         var hero = CharacterManager.Steered;
         if (Time.Seconds < shoutsUntil && !isTrue!())
             shoutsUntil = 0; // whoever has once done it isn't told again
-        if (hero == null || (DeedLine.CalledOut ?? (Time.Seconds < shoutsUntil ? (shouted, false) : null)) is not var (text, isRed))
+        var call = DeedLine.CalledOut;
+        if (hero == null || (call ?? (Time.Seconds < shoutsUntil ? (shouted, shoutedOn) : null)) is not var (text, look))
         {
             (trueSince, hasYielded) = (float.MaxValue, false);
             plate.Object.Active = false;
             return;
         }
 
+        var isRed = call is { Plate: not DeedLine.Plain };
         trueSince = Math.Min(trueSince, Time.Seconds);
         if (words.Text != text)
         {
             (plate.Object.Active, hasYielded) = (false, false); // each comes anew
             FightWords.Write(words, text, Widest);
             plate.Resize(words.PrintedSize.X + 2 * Border, words.Height + 2 * Edge);
-            ((Sprite)plate).SpriteName = isRed ? DeedLine.Red : DeedLine.Plain;
+            ((Sprite)plate).SpriteName = look;
         }
 
         var half = new Vector2(plate.Width, plate.Height) / 2;

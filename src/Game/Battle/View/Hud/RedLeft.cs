@@ -46,6 +46,9 @@ internal sealed class RedLeft
     /// <summary>They stand on it.</summary>
     public bool IsOnIt => onItSince < float.MaxValue;
 
+    /// <summary>Since they stand on it a green step has shown them the way off.</summary>
+    public bool HasStep { get; private set; }
+
     /// <summary>They stand on it, or did so a blink ago: whoever walks along its rim reads the same all the while.</summary>
     public bool IsAtIt => Time.Seconds < onItAt + Blink;
 
@@ -72,6 +75,7 @@ internal sealed class RedLeft
         if (EffectBossWarn.Under(now) is { } red)
         {
             lesson = Words + red.Trick;
+            HasStep = IsOnIt && HasStep || Camera.Main is { WayOff.W: > 0 };
             calledFor += MomentCall.Room != default ? Time.Delta : 0;
             (onItSince, onItAt) = (Math.Min(onItSince, Time.Seconds), Time.Seconds);
             return;

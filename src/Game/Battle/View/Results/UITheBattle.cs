@@ -209,6 +209,13 @@ public sealed partial class UITheBattle : GUIBase
         return true;
     }
 
+    /// <summary>While one chooses among what was won, a missed star stands below that.</summary>
+    internal void PutMissed(bool below)
+    {
+        const float by = 428;
+        head.Find("Missed")!.LocalPosition -= Vector3.UnitY * (below ? by : -by);
+    }
+
     /// <summary>One after the other; who missed one doesn't wait for it.</summary>
     private IEnumerator LightStars()
     {

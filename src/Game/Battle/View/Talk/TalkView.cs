@@ -14,7 +14,7 @@ public sealed class TalkView : Component
     private const float KeyPause = 0.4f;
 
     /// <summary>Whoever has just been striking answers with that key once they have let go of it for so long.</summary>
-    private const float LetsGo = 0.6f;
+    private const float LetsGo = 0.45f;
 
     /// <summary>A second gesture in a line comes so long after the first one, or not at all; the last is held for so long after the last word.</summary>
     private const float Apart = 3.2f, Lingers = 0.9f;
@@ -105,7 +105,7 @@ public sealed class TalkView : Component
 
         (age, saidAt, restsAt) = (0, 0, isFirst ? Arriving : 0);
         if (isFirst)
-            (isStriking, struckAt) = (TurnsByItself, Time.RealSeconds);
+            (isStriking, struckAt) = (TurnsByItself && (Input.IsHeld(Key.Space) || Time.Seconds - FightTouch.PressedAt < LetsGo), Time.RealSeconds);
         (told, isHurried) = (0, false);
         var parts = acting.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         (acts, moods) = (Array.ConvertAll(parts, static part => part.Split('/')[0]), Array.ConvertAll(parts, static part => part.Split('/')[^1]));

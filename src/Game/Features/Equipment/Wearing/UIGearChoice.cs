@@ -25,8 +25,16 @@ public sealed class UIGearChoice : GearPage
 
     public List<GearChoiceRow> rows = [];
 
+    /// <summary>As high as what stands on it.</summary>
+    public Sprite card;
+    private const float Plain = 316, Hinted = 348, Chosen = 420;
+
     /// <summary>What becomes of the other one.</summary>
     public Label hint;
+
+    /// <summary>What the chosen piece replaces, and what that did: nobody is to miss it only in the next fight.</summary>
+    public Sprite old;
+    public Label before;
 
     public Label title;
 
@@ -83,7 +91,8 @@ public sealed class UIGearChoice : GearPage
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        takeBtn.Object.LocalPosition += slide.LocalPosition;
+        slide.LocalPosition = default; // a missed star can wait until one has seen what was won
+        UITheBattle.instance.Alive()?.PutMissed(below: true);
         if (then != null)
             takeBtn.text = TI18N.GetLang("GearChoiceGoOn");
         if (GearChoice.LevelOf(tray) is { } level)
@@ -98,11 +107,15 @@ public sealed class UIGearChoice : GearPage
             if (i < options.Count)
                 row.Show(options[i]);
         }
+
+        if (hint.Object.Active)
+            card.Height = Hinted;
     }
 
     protected override void HideHandler()
     {
         base.HideHandler();
+        UITheBattle.instance.Alive()?.PutMissed(below: false);
         if (atFeet != null)
             atFeet.Active = true;
         atFeet = null;
@@ -117,9 +130,9 @@ public sealed class UIGearChoice : GearPage
         TurnToShow();
         if (taken != null || options.Count == 0 || TouchRouter.IsSpared(Object))
             return;
-        if (Input.WentDown(Key.W) || Input.WentDown(Key.Up) || Input.WentDown(Key.D1))
+        if (Input.WentDown(Key.A) || Input.WentDown(Key.Left) || Input.WentDown(Key.D1))
             Choose(rows[0]);
-        else if (Input.WentDown(Key.S) || Input.WentDown(Key.Down) || Input.WentDown(Key.D2))
+        else if (Input.WentDown(Key.D) || Input.WentDown(Key.Right) || Input.WentDown(Key.D2))
             Choose(rows[options.Count - 1]);
         else if (chosen != null)
             return;
@@ -135,8 +148,13 @@ public sealed class UIGearChoice : GearPage
             return;
         chosen = row;
         hint.Object.Active = false;
+        card.Height = Chosen;
         foreach (var one in rows)
             one.chosen.Active = one == row;
+        before.Text = row.Option.IsWorn ? row.Option.Before : "";
+        old.Object.Active = before.Text.Length > 0;
+        if (row.Option.Old != null)
+            ItemLook.DrawIcon(old, row.Option.Old);
         TryOn(row);
     }
 
@@ -239,6 +257,7 @@ public sealed class UIGearChoice : GearPage
     private IEnumerator Wear(GearChoiceRow wanted)
     {
         TakePresses();
+        (old.Object.Active, card.Height) = (false, Plain);
         foreach (var done in rows)
             done.GetComponent<HitArea>()!.Enabled = false;
         var given = isBoth ? GearChoice.Look(tray, wanted.Option.Piece.Id) : [wanted.Option];
@@ -272,8 +291,6 @@ public sealed class GearChoiceRow : GearRow
 {
     private const float Passed = 0.35f;
 
-    public Label before;
-    public Sprite old;
     public SceneObject chosen;
 
     public GearOption Option { get; private set; } = null!;
@@ -283,10 +300,7 @@ public sealed class GearChoiceRow : GearRow
         Option = option;
         Show(option.Piece, option.Hero);
         gain.Text = option.Gain;
-        if (option.Old != null)
-            ItemLook.DrawIcon(old, option.Old);
-        before.Text = option.IsWorn ? option.Before : ""; // half of the choice: nobody is to miss it only in the next fight
-        old.Object.Active = before.Text.Length > 0;
+        headFrame.Object.Active = head.Object.Active = option.Hero != GearFinds.Team.First();
     }
 
     /// <summary>This one goes back.</summary>

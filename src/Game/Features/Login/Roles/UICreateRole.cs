@@ -6,7 +6,6 @@ namespace Harbour.Game;
 public sealed class UICreateRole : GUIBase
 {
     private const int ShownSkills = 4;
-    private const string TraitLayout = "100367";
     private const string SkillLayout = "110019";
 
     /// <summary>In the order of the boxes.</summary>
@@ -107,12 +106,6 @@ public sealed class UICreateRole : GUIBase
             3 => "dl_cike",
             _ => "dl_zhanshi",
         };
-        if (row.characteristic.Length > 0 && Text("HeroDes") is { } traits)
-        {
-            traits.Text = TI18N.GetLang(TraitLayout)
-                + HeroAttributeData.TraitsOf(row.characteristic);
-            FerrowUtil.SetLabelConfig(traits, TraitLayout);
-        }
 
         if (Object.Find("ScrollView/MultList") is not { } list || list.GetComponent<GUISingleMultList>() is not { } icons)
             return;

@@ -108,10 +108,11 @@ internal abstract partial class BossTurn
     protected void Say(string text, float seconds) => mind.Speak(TI18N.GetLang(text), seconds);
 
     /// <summary>The same where it comes again: each time another of its lines, and the last from then on.</summary>
-    protected void Say(string text, int time, float seconds)
+    /// <param name="atOnce">Also while his body shows what has become of him.</param>
+    protected void Say(string text, int time, float seconds, bool atOnce = false)
     {
         var lines = TI18N.GetLang(text).Split('|');
-        mind.Speak(lines[Math.Min(time, lines.Length - 1)], seconds);
+        mind.Speak(lines[Math.Min(time, lines.Length - 1)], seconds, atOnce);
     }
 
     /// <summary>Who has leapt out of the picture isn't heard: he says what this is about as soon as it has followed him.</summary>

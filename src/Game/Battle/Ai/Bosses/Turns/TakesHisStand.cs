@@ -18,8 +18,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So long he lies open for one blow, and for the last.</summary>
     private const float OpenSeconds = 2.6f, LastSeconds = 6;
 
-    /// <summary>Of what an exchange is worth so much can go before he comes for it, and so much before he lies open: each blow is felt, and the one that ends it most of all. With so little of his bar left of it, it is struck off; and so much of it may be left by who had him dance.</summary>
-    private const float GoesBefore = 0.4f, GoesMeanwhile = 0.6f, Nearly = 0.002f, DancedOff = 0.2f;
+    /// <summary>Of what an exchange is worth so much can go before he comes for it, and so much before he lies open: each blow is felt, and the one that ends it most of all. With so little of his bar left of it, it is struck off.</summary>
+    private const float GoesBefore = 0.4f, GoesMeanwhile = 0.6f, Nearly = 0.002f;
 
     /// <summary>One sees for so long what he is about before a blow can break it off.</summary>
     private const float AtLeast = 1;
@@ -33,8 +33,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever has missed so many has seen enough of it.</summary>
     private const int Most = 3;
 
+    /// <summary>An exchange is worth this share of all his health at least: of whom a dance has left little there are fewer.</summary>
+    private const float WorthSeeing = 0.024f;
+
     private readonly Queue<BossActNode> exchanges = new(act.Exchanges);
-    private readonly float each = MathF.Max(0, guest.hpPercent - GuestHealth.LastBreath) / act.Exchanges.Length;
+    private float each;
+
+    /// <summary>So many exchanges there are in this stand.</summary>
+    protected int All { get; private set; } = act.Exchanges.Length;
     private float layAt, laidAt, askedAt, wrongAt;
     private int missed;
     private bool hasRoom;
@@ -50,17 +56,21 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (does == Does.Waits || does == Does.Comes && IsForTheEnd ? GoesBefore : does == Does.Comes ? GoesMeanwhile : 1));
-
-    /// <summary>Whoever has him dance may strike down all that the next exchange is worth, and he comes no more for it.</summary>
-    public override float LeftInDance => GuestHealth.LastBreath + each * Math.Max(0, exchanges.Count - 1);
+    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.
+    /// Only whoever has him dance may strike off one that they haven't seen.</summary>
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits || does == Does.Comes && IsForTheEnd ? GoesBefore : does == Does.Comes ? GoesMeanwhile : 1));
 
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
     protected virtual bool IsForTheEnd => false;
 
-    /// <summary>He lies open for one blow, which takes what is left of this piece.</summary>
-    internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, Guest.hpPercent - LeftByBlows) : 0;
+    /// <summary>He lies open for one blow, which is worth what is left of this piece.</summary>
+    internal float IsWorth => does == Does.LiesOpen && Guest.IsOpen ? MathF.Max(Nearly, (Guest.hpPercent - LeftByBlows) * OfBlow) : 0;
+
+    /// <summary>So much of that the blow takes itself; what it does to him takes the rest, down to <see cref="LeftAfter"/>.</summary>
+    protected virtual float OfBlow => 1;
+
+    /// <summary>What the exchanges that are still to come are worth.</summary>
+    protected float LeftAfter => GuestHealth.LastBreath + each * exchanges.Count;
 
     /// <summary>What he comes with next, or has come with; nothing while he lies open for it.</summary>
     protected BossActNode? Next => does is Does.Waits or Does.Comes && exchanges.TryPeek(out var next) ? next : null;
@@ -77,6 +87,10 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     public override void Begin()
     {
         base.Begin();
+        var left = MathF.Max(0, Guest.hpPercent - GuestHealth.LastBreath);
+        while (exchanges.Count > 1 && left < exchanges.Count * WorthSeeing)
+            exchanges.Dequeue();
+        (All, each) = (exchanges.Count, left / exchanges.Count);
         Wait(Breath);
         FaceUs();
         Mind.Grow(Grows);
@@ -97,7 +111,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
                 Mind.EndMarks();
                 Judge(hero);
                 break;
-            case Does.Comes when Mind.MarksFor > -Settles || IsOnItsWayBack:
+            case Does.Comes when !IsDown || IsOnItsWayBack:
                 if (Mind.LandsAt == null && !IsOnItsWayBack)
                     Guest.Object.FaceTo(hero.Object.Position);
                 Threaten(hero);
@@ -128,9 +142,6 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
             TireOut();
             return;
         }
-
-        if (exchanges.Count > 1 && Guest.hpPercent < LeftInDance + each * DancedOff)
-            exchanges.Dequeue();
 
         var next = exchanges.Peek();
         if (!hasRoom && next.marks.Any(static mark => mark.IsLane))
@@ -171,7 +182,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     protected virtual bool EndsWithBlow => false;
 
     /// <summary>Whoever has done it knows it.</summary>
-    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count < Act.Exchanges.Length && missed == 0 ? "" : Order;
+    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count < All && missed == 0 ? "" : Order;
 
     /// <summary>What there is to do about what he comes with, in the words of his own game.</summary>
     protected virtual string Order => "TurnLetItMiss";
@@ -208,6 +219,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
 
+    /// <summary>All that he has marked has struck.</summary>
+    protected virtual bool IsDown => Mind.MarksFor <= -Settles;
+
     /// <summary>The player has sent it back, and it isn't there yet.</summary>
     protected virtual bool IsOnItsWayBack => false;
 
@@ -229,7 +243,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     /// <summary>He was wrong: one blow takes what this exchange is worth.</summary>
-    protected void Open()
+    protected virtual void Open()
     {
         does = Does.LiesOpen;
         Mind.LieOpen(Spent, OpenSeconds, LeftByBlows);
@@ -240,8 +254,19 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (does == Does.LiesOpen && Guest.IsOpen)
             does = Does.IsStruck;
-        if (does != Does.Comes || !IsStruckOff || Mind.IsOnTheWay || Engine.Time.Seconds < laidAt + AtLeast || hero.MarkedAt > laidAt)
-            return;
+        if (does == Does.Comes && IsStruckOff && !Mind.IsDancing && !Mind.IsOnTheWay && Engine.Time.Seconds > laidAt + AtLeast && hero.MarkedAt < laidAt)
+            StrikeOff(hero);
+    }
+
+    /// <summary>What they have struck off in his dance he no longer comes with.</summary>
+    public override void GoOnAfterDance()
+    {
+        if (does is Does.Waits or Does.Comes && exchanges.Count > 0 && Guest is { isDie: false } && Guest.hpPercent <= GuestHealth.LastBreath + each * (exchanges.Count - 1) + Nearly && CharacterManager.Steered is { isDie: false } hero)
+            StrikeOff(hero);
+    }
+
+    private void StrikeOff(CharacterState hero)
+    {
         Mind.Fizzle();
         Mind.EndMarks();
         Settle();

@@ -106,8 +106,13 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     internal static bool IsHeroWeak => CharacterManager.Steered is { hpPercent: < NearlyBeaten };
 
-    /// <summary>There are so many that it is worth it, or a guest, and the player doesn't know it yet.</summary>
-    public bool IsNews => !known.Contains(Coming) && WouldHelp && (battle.bossCs.Alive() != null || Foes().Count(IsAtHand) >= Crowd);
+    /// <summary>The player hasn't asked for it yet, and could do so now. A guest's last stand has its own end: it would be wasted on that.</summary>
+    internal bool IsNew => !known.Contains(Coming) && WouldHelp && Guest is not ({ IsAtHisStand: true } or { HasGivenAll: true });
+
+    /// <summary>There are so many that it is worth it, or a guest.</summary>
+    public bool IsNews => IsNew && (Guest != null || Foes().Count(IsAtHand) >= Crowd);
+
+    private Boss_AI? Guest => battle.bossCs.Alive()?.GetComponent<Boss_AI>().Alive();
 
     private bool CanHelp => StoryRules.HasBell && battle.AllowsHelp && CharacterManager.Steered != null;
 

@@ -27,21 +27,32 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Whoever bowls him from the wrong side comes down so far behind him.</summary>
     private const float Behind = 1.2f;
 
-    /// <summary>Rather aside than up or down the picture, which is wider than it is high.</summary>
-    private const float Aside = 1.3f;
+    /// <summary>The blow itself takes so much of what it is worth, and the last pin the rest: one sees on his bar what a strike is.</summary>
+    private const float ForBlow = 0.35f;
+
+    /// <summary>Whoever goes on striking leaps after him, and lands so far before him.</summary>
+    private const float Follows = 1.3f;
+
+    /// <summary>Rather aside than up or down the picture, which is wider than it is high; over the rim of his floor or out of the picture only where there is no other way.</summary>
+    private const float Aside = 1.3f, OverRim = 2, OutOfPicture = 3;
     private const int Ways = 12;
 
     private readonly List<SceneObject> pins = [];
     private Vector3 along, from, to;
     private float laidAt, rollsSince;
     private int strikes;
-    private bool isBall, isLast;
+    private bool isBall, isLast, hasArrived;
 
     protected override bool EndsWithBlow => true;
+
+    protected override float OfBlow => ForBlow;
 
     protected override bool IsDone => base.IsDone && !isBall;
 
     public override bool ShowsFace => !isBall && base.ShowsFace;
+
+    /// <summary>The picture is there before he is.</summary>
+    public override Vector3? ReachesTo => isBall ? to : null;
 
     public override IEnumerable<SceneObject> Company => isBall && Time.Seconds > rollsSince + RollSeconds ? [] : pins;
 
@@ -87,33 +98,40 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
             SetUp(hero, place);
     }
 
-    /// <summary>All of them stand beyond him, as whoever strikes him sees it, where there is room for them.</summary>
+    /// <summary>All of them stand beyond him, as whoever strikes him sees it, where there is room for them. If they are there already they hop over.</summary>
     private void SetUp(CharacterState hero, Vector3 here)
     {
         var away = Vector3.Normalize(BattleUtil.Flat(here - hero.Object.Position) + IntoPicture * 0.01f);
         var count = strikes == 0 ? Pins : AllPins;
         var far = First + Bowls.RowOf(count - 1) * Bowls.Gap + Past;
-        along = Enumerable.Range(0, Ways).Select(static n => Maths.Towards(n * 360f / Ways)).MaxBy(way => Vector3.Dot(way, away) - Aside * Math.Abs(Vector3.Dot(way, IntoPicture)) - (Navigation.Ray(here, here + way * far, out _, Navigation.WalkMask) ? 2 : 0));
+        along = Enumerable.Range(0, Ways).Select(static n => Maths.Towards(n * 360f / Ways)).MaxBy(way => Vector3.Dot(way, away) - Aside * Math.Abs(Vector3.Dot(way, IntoPicture))
+            - (Navigation.Ray(here, here + way * far, out _, Navigation.WalkMask) ? OverRim : 0) - (IsSeenAt(here + way * far) ? 0 : OutOfPicture));
         to = Ground(here + along * far, 1, here);
         for (var n = 0; n < count; n++)
         {
             var place = Ground(here + along * First + Bowls.InRack(n, along, Maths.RightOf(along)), 1, here);
-            var pin = Show(Bowls.Pin, place + along * Comes, Bowls.PinSize);
-            pin.LookAt(here with { Y = pin.Position.Y });
-            Tossed.Begin(pin, () => place, ComesHigh, ComesSeconds);
-            pins.Add(pin);
+            if (n == pins.Count)
+                pins.Add(Show(Bowls.Pin, place + along * Comes, Bowls.PinSize));
+            pins[n].LookAt(here with { Y = pins[n].Position.Y });
+            pins[n].GetComponent<Tossed>().Alive()?.Destroy();
+            Tossed.Begin(pins[n], () => place, ComesHigh, ComesSeconds);
         }
     }
 
+    /// <summary>All of him.</summary>
+    private bool IsSeenAt(Vector3 place) => Camera.Main == null || BattleUtil.IsInView(place - IntoPicture) && BattleUtil.IsInView(place + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object));
+
     protected override void GiveWay(CharacterState hero)
     {
-        if (pins.Count == 0)
+        var hopOver = pins.Count > 0 && !IsSeenAt(to); // the picture has gone on since they came
+        if (pins.Count == 0 || hopOver)
             SetUp(hero, Guest.Object.Position);
         Mind.EndRest();
         Guest.SetOutOfReach(true);
         Mind.PutUp(Guest.Object.Position);
-        (isBall, isLast, from, rollsSince) = (true, HasShownAll, Guest.Object.Position, Time.Seconds);
+        (isBall, isLast, from, rollsSince) = (true, HasShownAll, Guest.Object.Position, Time.Seconds + (hopOver ? ComesSeconds / 2 : 0));
         strikes++;
+        hasArrived = false;
         FightSounds.Tell("rush", Guest);
         if (hero.GetComponent<ModelRenderer>() is { Foot: var stands } && Vector3.Dot(stands - from, along) > 0)
             HopTo(hero, Ground(from - along * Behind, 1, hero.Object.Position)); // over him, or he would roll through them
@@ -121,11 +139,18 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
 
     private void Roll()
     {
-        var gone = Math.Min(1, (Time.Seconds - rollsSince) / RollSeconds);
+        var gone = Math.Clamp((Time.Seconds - rollsSince) / RollSeconds, 0, 1);
         Guest.Object.Position = Vector3.Lerp(from, to, gone);
         Mind.Roll(along, Turns * gone);
         foreach (var pin in pins.Where(pin => Between(pin.Position, Guest.Object.Position) < Catches).ToList())
             Fell(pin);
+        if (gone == 1 && !hasArrived)
+        {
+            hasArrived = true;
+            if (CharacterManager.Steered is { isDie: false } hero && Strikes(hero) && Between(hero.Object.Position, to) > Follows)
+                HopTo(hero, Ground(to - along * Follows, 1, hero.Object.Position));
+        }
+
         if (gone == 1)
         {
             pins.ToList().ForEach(Fell);
@@ -146,6 +171,8 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         pins.Remove(pin);
         if (pins.Count == 0)
         {
+            if (Guest.hpPercent > LeftAfter)
+                Cost(Guest.hpPercent - LeftAfter);
             Mind.Crash(4, Wreck.None);
             FightSounds.Tell("shield-breaks", Guest);
         }

@@ -267,6 +267,7 @@ internal sealed partial class LooksAhead
         for (var n = 0; n < row.Count; n++)
             row[n] = row[n] with { FallsAt = FallsAfter(row[n].Ahead) };
         hitAt = FallsAfter(0);
+        DeedLine.End(this, isDone: true); // one reads what one has done while the row begins to fall
         fallsFor = Math.Max(hitAt, row.Max(static one => one.FallsAt)) + FallSeconds + LiesSeconds;
         Go(Does.Falls);
 

@@ -37,8 +37,13 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     private float guessesAt;
     private int guessed, strikes;
 
-    /// <summary>Where he has just come down on a wrong one, and when theirs has gone.</summary>
-    private Vector3? found;
+    /// <summary>He has just come down on a wrong one.</summary>
+    private bool isWrong;
+
+    /// <summary>He is in the air, on his way to theirs.</summary>
+    private bool isOnTheirs;
+
+    /// <summary>When theirs has gone.</summary>
     private float goneAt = float.MinValue;
 
     protected override string Order => "TurnLetGuess";
@@ -48,6 +53,9 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     /// <summary>Until he has guessed wrong blows glance off, and one hears and sees that.</summary>
     public override bool FendsOff(CharacterState hero) => worn != null && !Mind.IsDancing;
+
+    /// <summary>One sees at once what is under it.</summary>
+    protected override bool IsDown => base.IsDown || isOnTheirs && !Mind.IsOnTheWay;
 
     /// <summary>He is still at the wrong one.</summary>
     protected override bool IsOnItsWayBack => last != null;
@@ -68,14 +76,14 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     protected override void Threaten(CharacterState hero)
     {
-        if (found is { } place)
+        if (isWrong)
         {
             Settle();
-            Find(place);
             Open();
             return;
         }
 
+        isOnTheirs = last == null && Mind.IsOnTheWay;
         if (last is not { } theirs || Since < guessesAt || red.Alive() is { IsFree: false })
             return;
         if (guessed == 0)
@@ -91,7 +99,7 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whatever he has found, nobody is a hat any more.</summary>
     protected override void Settle()
     {
-        (last, found) = (null, null);
+        (last, isWrong, isOnTheirs) = (null, false, false);
         red.Alive()?.Cancel();
         hats.ForEach(static hat => hat.Destroy());
         hats.Clear();
@@ -113,8 +121,15 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
     protected override void GiveAll()
     {
         if (Since < goneAt + JustGone)
-            Find(Guest.Object.Position);
+            Find();
         base.GiveAll();
+    }
+
+    /// <summary>He was wrong, be it another hat or theirs, which they have left.</summary>
+    protected override void Open()
+    {
+        Find();
+        base.Open();
     }
 
     /// <summary>One more for him.</summary>
@@ -160,20 +175,21 @@ internal sealed class GuessesOnceMore(Boss_AI mind, CharacterState guest, BossAc
                 return;
             if (!hero.isDie && mark.Meets(hero))
                 Hurt(hero, hero.maxHp * Costs);
-            found = hat.Position;
+            isWrong = true;
         });
         Mind.ComeAlong(High, 0, hat.Position, LeapSeconds);
     }
 
     /// <summary>There is something under it, and it isn't them.</summary>
-    private void Find(Vector3 place)
+    private void Find()
     {
+        var place = Guest.Object.Position;
         var thing = Show(Others[guessed % Others.Length], place, ThingSize);
         var to = Ground(place + HerosSide * ThingFlies, 1, place);
         Tossed.Begin(thing, () => to, ThingHigh, ThingSeconds, 1);
         thing.Destroy(ThingLies);
         Rolling.Dust(place);
         FightSounds.Tell("bump", Guest);
-        Say("GuessesOnceMore", guessed++, WordsSeconds);
+        Say("GuessesOnceMore", guessed++, WordsSeconds, atOnce: true); // the next blow may be his end
     }
 }

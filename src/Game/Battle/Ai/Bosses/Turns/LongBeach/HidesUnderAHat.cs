@@ -127,6 +127,9 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool? WantsBlow => MayGuess ? true : null;
 
+    /// <summary>While they change places one looks on.</summary>
+    public override bool IsInVain(CharacterState hero) => !MayGuess;
+
     private bool MayGuess => swaps == Swaps && swap == null && Since > waits;
 
     public override void Begin()

@@ -115,12 +115,11 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
 
     protected override void Struck(CharacterState hero)
     {
-        if (hasKnocked || Since < Reads)
+        if (hasKnocked)
             return;
         hasKnocked = true;
         Opens.Knock(Guest, hero, 1);
-        Mind.Hush();
-        Mind.CallLater(Open, Pause);
+        Mind.CallLater(Open, MathF.Max(Pause, Reads - Since)); // an early knock counts, too
     }
 
     private void Open()
@@ -130,6 +129,7 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
         openedAt = Time.Seconds;
         door = Opens.ShowOpen(Guest);
         post = ShowRing(Ground(Guest.Object.Position + Guest.Object.Forward * Before + HerosSide * Beside, 1, Middle), PostSize);
+        Mind.Hush();
         Say("DoorByHabit", AnswerSeconds);
     }
 }

@@ -52,7 +52,7 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
 
     public override bool KeepsHisThings => true;
 
-    public override (float Done, int All) Progress => (met, Act.Exchanges.Length);
+    public override (float Done, int All) Progress => (met, All);
 
     protected override string? Tip => Guest.IsOpen ? null : course == Course.Bounces ? "" : "TurnServes";
 
@@ -116,13 +116,17 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     /// <summary>The last of it in his face is his end; only whoever has missed too many strikes him down.</summary>
     protected override void GiveAll()
     {
-        if (met == Act.Exchanges.Length && CharacterManager.Steered is { } hero)
+        if (met == All && CharacterManager.Steered is { } hero)
             Mind.Lose(1, hero);
         else
             base.GiveAll();
     }
 
-    public override void GoOnAfterDance() => pressedAt = FightTouch.SwungAt;
+    public override void GoOnAfterDance()
+    {
+        pressedAt = FightTouch.SwungAt;
+        base.GoOnAfterDance();
+    }
 
     protected override void Settle()
     {
