@@ -19,8 +19,8 @@ public static class Signs
 
     private const string Narrows = "sign_closing";
 
-    /// <summary>One thing at a time is pointed out, for so long; the ring closes on it within a moment, from so many times its size.</summary>
-    private const float Points = 0.9f, Closes = 0.25f, From = 2.6f;
+    /// <summary>One thing at a time is pointed out, for so long; the ring closes on it within a moment, from so many times its size, but no more than so much larger: it isn't all over the floor.</summary>
+    private const float Points = 0.9f, Closes = 0.25f, From = 2.6f, Larger = 4;
 
     /// <summary>That leaves a body so much room, is as wide as this where there is none, and lies over any floor.</summary>
     private const float Around = 0.5f, OfPlace = 1.3f, OverFloors = 0.13f;
@@ -87,8 +87,9 @@ public static class Signs
         var wide = stands.Contains(thing) ? thing.WorldScale.X // on its own line: a second ring would be another place
             : Around + (thing.GetComponent<ModelRenderer>()?.Model is { } looks ? 2 * looks.Girth * thing.WorldScale.X : OfPlace);
         pointer = Lay(Thing, thing, thing.Position + Vector3.UnitY * OverFloors, 1); // it goes along
-        wide /= MathF.Max(thing.WorldScale.X, Least);
-        GrowTween.Begin(pointer, new Vector3(wide * From), new Vector3(wide), Closes);
+        var (from, own) = (MathF.Min(wide * From, wide + Larger), MathF.Max(thing.WorldScale.X, Least));
+        (wide, from) = (wide / own, from / own);
+        GrowTween.Begin(pointer, new Vector3(from), new Vector3(wide), Closes);
         pointer.Destroy(Points);
     }
 

@@ -27,7 +27,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     private const float LastBite = 0.03f;
 
     /// <summary>Whoever is far ahead of his fight leaves him so much for his last stand, and a little less where he lies open before it. Then a blow takes this part of what is left, and at least that of what he has above his last breath: his bar never stands still, and isn't empty before he is beaten. In his last stand a blow keeps most of its weight.</summary>
-    private const float ForStand = 0.21f, ForStandInOpen = 0.14f, AtLeast = 0.005f, AtLeastAbove = 0.025f;
+    private const float ForStand = 0.21f, ForStandInOpen = 0.18f, AtLeast = 0.005f, AtLeastAbove = 0.025f;
 
     /// <summary>The last guest of a chapter has so much of his bar for the games that end it.</summary>
     private const float ForSummit = 0.3f;

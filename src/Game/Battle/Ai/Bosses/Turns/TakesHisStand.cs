@@ -19,7 +19,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const float OpenSeconds = 2.6f, LastSeconds = 6;
 
     /// <summary>Of what an exchange is worth so much can go before he comes for it, and so much before he lies open: each blow is felt, and the one that ends it most of all. With so little of his bar left of it, it is struck off.</summary>
-    private const float GoesBefore = 0.4f, GoesMeanwhile = 0.6f, Nearly = 0.002f;
+    private const float GoesBefore = 0.4f, GoesMeanwhile = 0.6f, GoesAtLast = 0.8f, Nearly = 0.002f;
 
     /// <summary>One sees for so long what he is about before a blow can break it off.</summary>
     private const float AtLeast = 1;
@@ -50,15 +50,16 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private CharacterState? comesFor;
 
     /// <summary>Whoever is down to his last breath comes no more: empty is over. What he has begun he ends.</summary>
-    protected bool HasShownAll => exchanges.Count == 0 || does == Does.Waits && Guest.hpPercent < GuestHealth.LastBreath;
+    protected bool HasShownAll => exchanges.Count == 0 || does == Does.Waits && !EndsWithBlow && Guest.hpPercent < GuestHealth.LastBreath + Nearly;
 
     protected override bool IsDone => HasShownAll;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.
-    /// Only whoever has him dance may strike off one that they haven't seen.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits || does == Does.Comes && IsForTheEnd ? GoesBefore : does == Does.Comes ? GoesMeanwhile : 1));
+    /// Only whoever has him dance may strike off one that they haven't seen. A blow that sets off his end leaves something for that: his bar isn't empty before he is down.</summary>
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits || does == Does.Comes && IsForTheEnd ? GoesBefore
+        : does == Does.Comes ? GoesMeanwhile : does == Does.LiesOpen && EndsWithBlow && exchanges.Count == 1 ? GoesAtLast : 1));
 
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
     protected virtual bool IsForTheEnd => false;
@@ -271,7 +272,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.EndMarks();
         Settle();
         Mind.Break(Wreck.Limp);
-        does = Does.IsStruck;
+        does = Does.LiesOpen;
         Mind.Lose(MathF.Max(0, Guest.hpPercent - LeftByBlows), hero);
         GoOn(hero);
     }

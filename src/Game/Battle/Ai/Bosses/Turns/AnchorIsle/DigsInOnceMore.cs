@@ -25,11 +25,19 @@ internal sealed class DigsInOnceMore(Boss_AI mind, CharacterState guest, BossAct
     private Haulers? haulers;
     private SceneObject goal = null!, ring = null!, hole = null!;
     private Vector3 outwards;
-    private float tall, sunk, strain, calmSince, flewAt, pressedAt;
+    private float tall, sunk, strain, calmSince, flewAt, pressedAt, left;
     private int heaves;
     private bool isHeld, isTaut, hasLanded;
 
     protected override bool IsDone => hasLanded;
+
+    /// <summary>So much of his bar is for pulling him out, whatever he was struck with before.</summary>
+    private const float ForHeaves = 0.13f;
+
+    protected override bool IsForTheEnd => true;
+
+    /// <summary>Each heave takes as much of it, and his landing twice that.</summary>
+    public override float LeftByBlows => haulers == null ? MathF.Max(base.LeftByBlows, ForHeaves) : left;
 
     /// <summary>Only until he is stuck.</summary>
     public override bool IsThere => haulers == null;
@@ -92,7 +100,7 @@ internal sealed class DigsInOnceMore(Boss_AI mind, CharacterState guest, BossAct
         var right = Maths.RightOf(IntoPicture);
         outwards = Vector3.Dot(Mind.MiddleOfFloor - Middle, right) < 0 ? -right : right; // there is room for all of them
         Mind.Grow(Larger);
-        (tall, calmSince, pressedAt, sunk) = (ThirdCamera.HeightOf(Guest.Object), Time.Seconds, FightTouch.PressedAt, 0);
+        (tall, calmSince, pressedAt, sunk, left) = (ThirdCamera.HeightOf(Guest.Object), Time.Seconds, FightTouch.PressedAt, 0, Guest.hpPercent);
         (Guest.Invincible, Guest.Invisible) = (true, true);
         Mind.PutUp(Middle);
         hole = Show("dug_hole", Middle, HoleSize);
@@ -170,7 +178,9 @@ internal sealed class DigsInOnceMore(Boss_AI mind, CharacterState guest, BossAct
     private void Heave(CharacterState hero)
     {
         strain = 0;
-        CostPlainly((Guest.hpPercent - GuestHealth.LastBreath) / (Heaves + 1 - ++heaves));
+        var worth = Guest.hpPercent / (Heaves + 2 - heaves++);
+        left = Guest.hpPercent - worth;
+        CostPlainly(worth);
         Rolling.Dust(Middle);
         ThirdCamera.Shake(heaves);
         FightSounds.Tell("shield-breaks", Guest);

@@ -20,9 +20,6 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
     private const int Row = 4;
     private const float Apart = 0.85f, Tall = 1.2f, Runs = 14, Comes = 3, ComesHigh = 1.2f, ComesSeconds = 0.5f, FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, OneByOne = 0.12f;
 
-    /// <summary>So much of his bar is for the blow after the throw: nobody strikes at an empty one.</summary>
-    private const float ForTheLast = 0.1f;
-
     private readonly List<SceneObject> people = [];
     private Tether? chain, hands;
     private Vector3 lands;
@@ -30,8 +27,6 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
     private bool isHeld;
 
     private bool IsFlying => Time.Seconds < takenAt + RoundSeconds + ThrownSeconds + Lies;
-
-    public override float LeftByBlows => MathF.Max(ForTheLast, base.LeftByBlows);
 
     protected override bool EndsWithBlow => true;
 
