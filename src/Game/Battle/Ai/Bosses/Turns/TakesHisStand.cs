@@ -183,7 +183,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     protected virtual bool EndsWithBlow => false;
 
     /// <summary>Whoever has done it knows it.</summary>
-    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count < All && missed == 0 ? "" : Order;
+    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count == 0 || exchanges.Count < All && missed == 0 ? "" : Order;
 
     /// <summary>What there is to do about what he comes with, in the words of his own game.</summary>
     protected virtual string Order => "TurnLetItMiss";
