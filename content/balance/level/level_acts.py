@@ -44,8 +44,8 @@ EXCHANGE = 100                                              # BossActNode.Exchan
 
 
 def stand(en, zh, *exchanges, **more):
-    """At a quarter of his bar: two or three times he comes, with what his fight has taught, one gets out of his way, and has one blow for it. The last ends him. No exchange lasts much longer than three seconds."""
-    return turn(26, en, zh, TAKES_HIS_STAND, marks=[mark for n, marks in enumerate(exchanges) for mark in later(n * EXCHANGE, marks)]) | more
+    """At a third of his bar: two or three times he comes, with what his fight has taught, one gets out of his way, and has one blow for it. The last ends him. No exchange lasts much longer than three seconds."""
+    return turn(32, en, zh, TAKES_HIS_STAND, marks=[mark for n, marks in enumerate(exchanges) for mark in later(n * EXCHANGE, marks)]) | more
 
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
@@ -265,7 +265,7 @@ SCENES = {
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
           turn(TOPS_IT, "", "", MOPS),
-          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", himself(), in_turn(himself(), himself(), breath=9))),
+          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", himself(), himself())),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
           stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", shower(), shower(), himself())),

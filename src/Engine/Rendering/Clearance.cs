@@ -63,9 +63,12 @@ internal sealed class Clearance
     /// <summary>A bush is so wide at least and at most, and no higher: whoever stands in one has it to themselves.</summary>
     private const float LeastBush = 0.4f, MostBush = 2, HighestBush = 1.3f;
 
-    /// <summary>What is as large as a house stands beside a fight, not before it, as long as it covers nothing between these columns. Once it has to go it goes slowly, and stays away.</summary>
-    private const float Large = 3, LargeFadeSeconds = 0.6f, LargeAwaySeconds = 4;
+    /// <summary>What is as large as a house stands beside a fight, not before it, as long as it covers nothing between these columns, and elsewhere no ground on which somebody could stand. Once it has to go it goes slowly, and stays away.</summary>
+    private const float Large = 3, HouseWide = 1.5f, HouseHigh = 2.4f, LargeFadeSeconds = 0.6f, LargeAwaySeconds = 4;
     private const int FirstOfMiddle = 2, LastOfMiddle = Columns - 3;
+
+    /// <summary>Somebody's feet and their head: a house hides them by either.</summary>
+    private static readonly float[] Heights = [0, 1];
 
     private readonly List<Faded> faded = [];
     private float clearedAt = float.NegativeInfinity;
@@ -96,7 +99,7 @@ internal sealed class Clearance
                 var isBefore = Hides(item.Mesh, thing, eye, point, wide);
                 if (!isBefore && !IsBushAround(thing, point)
                     && !(foreground > 0 && Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) < widest
-                        && Looms(item.Mesh, thing, eye, point, foreground, cleanTo))
+                        && Looms(item.Mesh, thing, eye, point, foreground, cleanTo, place.Matrix))
                             && !(shown is not null && HidesLegs(item.Mesh, thing, eye, shown, inside)))
                     continue;
                 var rest = isBefore ? left ?? 0 : 0; // what only stands right before the eye would be a smear
@@ -241,7 +244,7 @@ internal sealed class Clearance
     }
 
     /// <summary>Whether it fills more than a little of the picture before those who fight there.</summary>
-    private static bool Looms(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point, float half, float cleanTo)
+    private static bool Looms(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point, float half, float cleanTo, Matrix4x4 place)
     {
         var way = point - eye;
         var right = Vector3.Normalize(Maths.RightOf(way));
@@ -276,7 +279,8 @@ internal sealed class Clearance
                 {
                     var spot = (new Vector2(x / (Columns - 1f), y / (Rows - 1f)) * 2 - Vector2.One) * GridHalf * half;
                     if ((covered >> (y * Columns + x) & 1) != 0
-                        || !Meets(a, b, c, eye, way + right * spot.X + up * spot.Y, Looming))
+                        || !Meets(a, b, c, eye, way + right * spot.X + up * spot.Y, Looming)
+                        || from > 0 && !HasFloorBehind(eye, way + right * spot.X + up * spot.Y, point, place))
                         continue;
                     covered |= 1UL << (y * Columns + x);
                     if (++found > Little)
@@ -304,7 +308,17 @@ internal sealed class Clearance
         }
     }
 
-    private static bool IsLarge(MeshThing thing) => Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) > Large;
+    /// <summary>Whether somebody could stand where that line of sight leads: behind a wall nobody is hidden.</summary>
+    private static bool HasFloorBehind(Vector3 eye, Vector3 way, Vector3 point, Matrix4x4 place)
+    {
+        if (Ground.Current.Whole is not { } ground)
+            return true;
+        (eye, way) = (Vector3.Transform(eye, place), Vector3.TransformNormal(way, place));
+        var floor = ground.HeightAt(Vector3.Transform(point, place));
+        return way.Y < 0 && Array.Exists(Heights, high => eye + way * ((floor + high - eye.Y) / way.Y) is var at && ground.Off(new Vector2(at.X, at.Z)) < 0);
+    }
+
+    private static bool IsLarge(MeshThing thing) => thing.High - thing.Low is var size && (Math.Max(size.X, size.Z) > Large || Math.Min(size.X, size.Z) > HouseWide && size.Y > HouseHigh);
 
     private static bool IsPostBefore(MeshThing thing, Vector3 eye, Vector3 way, Vector3 right, Vector3 up, float wide)
     {

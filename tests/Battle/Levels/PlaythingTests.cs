@@ -16,6 +16,10 @@ public sealed class PlaythingTests
     [InlineData(405)] // falls on them
     public void A_touch_strikes_the_foes_before_it(int level) => Assert.InRange(Touch(level, isAuto: false, away: 2).Lost, 0.2f, 0.5f);
 
+    /// <summary>Nobody stands nearer: the blow was for it.</summary>
+    [Fact]
+    public void So_does_a_blow_from_a_step_away() => Assert.InRange(Touch(103, isAuto: false, away: 4, isStruck: true).Lost, 0.2f, 0.5f);
+
     [Fact]
     public void Or_calls_them_together() => Assert.InRange(Touch(105, isAuto: false, away: 4).Far, 0, 1.5f);
 
@@ -113,9 +117,10 @@ public sealed class PlaythingTests
     }
 
     /// <returns>The share of its health that a foe has lost, and how far from the thing it stands.</returns>
-    private static (float Lost, float Far) Touch(int level, bool isAuto, float away)
+    private static (float Lost, float Far) Touch(int level, bool isAuto, float away, bool isStruck = false)
     {
-        using var host = TestGame.Start(EngineRoom.ForUnits);
+        var hands = new InputDevice();
+        using var host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         UiRoot.Make();
         using var trial = new LevelTrial(host, level, "yx_010");
         Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 0, 15));
@@ -125,14 +130,21 @@ public sealed class PlaythingTests
         var way = new[] { Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX }.First(way => !Navigation.Ray(thing, thing + way * (away + 1), out _)); // it may stand at an edge
         var (hero, foe) = (CharacterManager.playerCS!, trial.Scene.enemy[0]);
         hero.Force = (0, 0);
-        foe.GetComponent<Monster_AI>()!.Enabled = away > 3; // else it would come to the hero, and fall to anything, as the last of a wave does
+        foe.GetComponent<Monster_AI>()!.Enabled = away > 3 && !isStruck; // else it would come to the hero, and fall to anything, as the last of a wave does
         foreach (var other in trial.Scene.enemy.Skip(1).ToArray())
             other.HandleDieLogic(null, false); // whoever is alone does nothing together
         host.Run(0.3f);
         foe.maxHp = 1_000_000;
         foe.SetCurrentHp(foe.maxHp);
         Fight.Put(foe, thing + way * away);
-        Fight.Put(hero, thing - way / 2);
+        Fight.Put(hero, thing - way * (isStruck ? 1.4f : 0.5f));
+        if (isStruck)
+        {
+            hero.Object.FaceTo(thing);
+            host.Tap(hands, Key.Space);
+            host.Run(0.2f);
+        }
+
         host.Run(0.1f);
         Fight.Put(hero, thing + way * (away + 1)); // behind the foe: on the other side the guest of 1-3 would enter
         host.Run(2.5f);

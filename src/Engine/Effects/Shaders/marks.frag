@@ -42,8 +42,8 @@ void main()
     float wave = full * exp(min(front, 0.0) * 12.0);
     if (red.w == 0.0 && rim > 0.0)
         discard;
-    float vast = smoothstep(3.5, 5.0, now.x);
-    float fill = max(max(mix(0.65, 0.74, full) * mix(1.0, 0.85, vast), glow * 0.92), wave * mix(0.9, 0.6, vast));
+    float vast = smoothstep(2.2, 4.6, now.x);
+    float fill = max(max(mix(mix(0.65, 0.74, full), mix(0.3, 0.54, full), vast), glow * 0.92), wave * mix(0.9, 0.6, vast));
     float cover = mix(0.45 * ink, max(fill, rim), all);
     vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(mix(red.rgb, clear, mix(0.5, 0.06, full) * (1.0 - glow)), line, rim), all);
     if (now.z > 0.0)
@@ -56,5 +56,5 @@ void main()
     tone = mix(tone, out_of_it, step_off);
     cover = mix(cover, 0.65, step_off);
     result = vec4(tone * cover, cover);
-    keeps = vec4((1.0 - cover) * mix(vec3(1.0), mix(vec3(0.3), vec3(1.0), red.rgb), all * (1.0 - now.z)), 1.0 - cover);
+    keeps = vec4((1.0 - cover) * mix(vec3(1.0), mix(vec3(mix(0.3, 0.65, vast)), vec3(1.0), red.rgb), all * (1.0 - now.z)), 1.0 - cover);
 }

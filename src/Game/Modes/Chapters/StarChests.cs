@@ -93,23 +93,3 @@ internal static class StarChests
             CityWays.OpenBeside(UIPanelID.UITaskRewardPanel);
     }
 }
-
-// The victory that fills a chest says so: it opens on the way home.
-public partial class UICloseAnAccount
-{
-    private const int Ordinary = 1;
-
-    private static partial bool FillsChest()
-    {
-        if (Tables.Row<SceneNode>(GameLibrary.dungeonId) is not { Type: Ordinary, bigmap_id: var page }
-            || Tables.Row<MapNode>(page) is not { } map
-            || UIMapContainer.ChestsOf(map, Ordinary).FirstOrDefault(static chest => !chest.IsOpen) is not { } next)
-            return false;
-        // The page may have heard of this victory already, or not yet.
-        var level = GameLibrary.dungeonId;
-        var had = Math.Max(0, GameLibrary.DungeonStarDic.GetValueOrDefault(level));
-        var before = UIMapContainer.GetStarsNum(map, Ordinary) - Math.Max(0, GameLibrary.LevelStar(level)) + had;
-        var gained = Math.Max(0, GameLibrary.star.Count(static star => star == 1) - had);
-        return before < next.Stars && before + gained >= next.Stars;
-    }
-}

@@ -147,11 +147,11 @@ public partial class SceneNewbieGuide
             Hint(null);
     }
 
-    private bool IsSentOn => guideIndex == Light && !isWalking;
+    private bool IsSentOn => guideIndex == Light;
 
-    /// <summary>Whoever is sent on sees where to, also if those who wait there are in the picture already.</summary>
-    public override SceneObject? LostNearby(Vector3 from) =>
-        IsSentOn ? enemy.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, from))?.Object ?? base.LostNearby(from) : base.LostNearby(from);
+    /// <summary>Whoever is sent on sees where to, also if the ring and those who wait are in the picture already.</summary>
+    public override SceneObject? LostNearby(Vector3 from) => !IsSentOn ? base.LostNearby(from) : isWalking ? ringOnGround
+        : enemy.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, from))?.Object;
 
     /// <summary>Blows meet nobody there: the arrow leaps at them.</summary>
     private void RemindOfWay(CharacterState hero)

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// His last stand: at a quarter of his bar he gives all he has. Nobody gets past that by striking, and whoever gets away from it ends him with one blow.
+// His last stand: at a third of his bar he gives all he has. Nobody gets past that by striking, and whoever gets away from it ends him with one blow.
 public partial class Boss_AI
 {
     /// <summary>He has risen for the last time, in whatever way is his.</summary>

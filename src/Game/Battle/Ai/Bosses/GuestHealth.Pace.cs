@@ -18,7 +18,7 @@ public sealed partial class GuestHealth
     private const float WorthDancing = 0.15f, WorthABlow = 0.015f;
 
     /// <summary>So much of his health a dance leaves for his last stand.</summary>
-    private const float DancedTo = 0.08f;
+    private const float DancedTo = 0.14f;
 
     /// <summary>Where more than usual lies open blows of friends count so much.</summary>
     private const float Harder = 1.5f;

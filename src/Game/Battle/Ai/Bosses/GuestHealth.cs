@@ -9,7 +9,7 @@ namespace Harbour.Game;
 public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : HealthRule
 {
     /// <summary>A plain blow takes this share of all his health, from the first to the last, twice that while he lies open or has to dance, and a little less in his last stand, which is to last. A skill takes twice as much each time that it strikes, a great one three times.</summary>
-    private const float Plain = 0.007f, InOpen = 2 * Plain, InStand = 0.6f * Plain;
+    private const float Plain = 0.007f, InOpen = 2 * Plain, InStand = 0.85f * Plain;
 
     /// <summary>The first blow after he has begun to lie open takes so much more: one sees at once that it was the moment for it.</summary>
     private const float FirstInOpen = 3 * Plain;
@@ -27,7 +27,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     private const float LastBite = 0.03f;
 
     /// <summary>Whoever is far ahead of his fight leaves him so much for his last stand, and a little less where he lies open before it. Then a blow takes this part of what is left, and at least that of what he has above his last breath: his bar never stands still, and isn't empty before he is beaten. In his last stand a blow keeps most of its weight.</summary>
-    private const float ForStand = 0.21f, ForStandInOpen = 0.18f, AtLeast = 0.005f, AtLeastAbove = 0.025f;
+    private const float ForStand = 0.27f, ForStandInOpen = 0.2f, AtLeast = 0.005f, AtLeastAbove = 0.025f;
 
     /// <summary>The last guest of a chapter has so much of his bar for the games that end it.</summary>
     private const float ForSummit = 0.3f;

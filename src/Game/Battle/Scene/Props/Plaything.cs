@@ -28,7 +28,7 @@ internal sealed class Plaything : Component
     /// <summary>What has a wheel on top (a model of its own, MODEL_wheel) turns it in the breeze, in degrees a second, and so much faster once it was pushed, until it has had its rest.</summary>
     private const float Breeze = 40, Whirls = 1100;
 
-    /// <summary>A blow at what has its rest does no more than to shake it, by so many degrees; a wheel whirls again.</summary>
+    /// <summary>A blow for which there is no use does no more than to shake it, by so many degrees; a wheel whirls again.</summary>
     private const float Nods = 14, NodPace = 30, NodSeconds = 0.5f;
 
     /// <summary>Seconds for once round, of what runs about while it calls.</summary>
@@ -126,7 +126,11 @@ internal sealed class Plaything : Component
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
         if (!isUseful && !IsBall)
+        {
+            Nod(hero);
             return;
+        }
+
         IsNew &= !isUseful;
         Push(hero);
     }
@@ -134,7 +138,7 @@ internal sealed class Plaything : Component
     /// <summary>Whoever plays has come to it, or somebody does it for them.</summary>
     internal void Push(CharacterState hero)
     {
-        readyAt = Time.Seconds + Rest;
+        (readyAt, hero.MetAt) = (Time.Seconds + Rest, Time.Seconds);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
         Work(hero);
     }
@@ -213,12 +217,12 @@ internal sealed class Plaything : Component
         }
     }
 
-    /// <summary>It has had its push a moment ago: one sees that it was struck, and nothing else comes of it.</summary>
+    /// <summary>It has had its push a moment ago, or nobody is there for it: one sees that it was struck, and nothing else comes of it.</summary>
     private void Nod(CharacterState hero)
     {
         if (hero.LastCast.At > shakenAt + NodSeconds && hero.LastCast.At > readyAt - Rest + NodSeconds && IsStruckBy(hero))
         {
-            shakenAt = Time.Seconds;
+            (shakenAt, hero.MetAt) = (Time.Seconds, Time.Seconds);
             FightSounds.Tell("bump", hero);
         }
 

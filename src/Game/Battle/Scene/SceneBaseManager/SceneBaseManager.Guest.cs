@@ -69,6 +69,9 @@ public partial class SceneBaseManager
     /// <summary>One that begins now does something there.</summary>
     internal static bool GuestWantsBlowOf(CharacterState hero) => GuestsTurn is { TakesBlows: true, IsWatching: false, WantsBlow: not false } turn && !turn.IsInVain(hero);
 
+    /// <summary>He is at a game in which a blow counts, and not yet.</summary>
+    internal static bool IsBlowTooSoon => GuestsTurn is { TakesBlows: true, WantsBlow: false };
+
     /// <summary>What they strike there, if it isn't he himself.</summary>
     internal static Vector3? GuestsThingFor(CharacterState hero) => hero == CharacterManager.Steered ? GuestsTurn?.BlowsAt(hero) : null;
 

@@ -26,8 +26,8 @@ public sealed partial class CharacterState
     /// <summary>Until then no marked blow meets them: a skill has got them away in time.</summary>
     internal float SavedUntil { get; set; }
 
-    /// <summary>When something of theirs last met anybody, whether it harmed them or not.</summary>
-    public float MetAt { get; private set; } = float.MinValue;
+    /// <summary>When something of theirs last met anybody, whether it harmed them or not, or a thing that takes blows.</summary>
+    public float MetAt { get; internal set; } = float.MinValue;
 
     /// <summary>When each of their skills last met somebody who felt it, by place.</summary>
     private readonly float[] skillMetAt = new float[MostSkills];

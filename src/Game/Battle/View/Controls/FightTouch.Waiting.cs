@@ -248,12 +248,13 @@ public sealed partial class FightTouch
     /// <summary>Until then a skill is what is asked for.</summary>
     private float offeredUntil = float.MinValue;
 
-    /// <summary>The key that is the answer shines, until one gives it: a pink arrow stands over it while one stands over somebody in reach.</summary>
+    /// <summary>The key that is the answer shines, until one gives it, and never while a press would come too soon: a pink arrow stands over it while one stands over somebody in reach.</summary>
     private static void ShowBlow(AttackBtn attack, bool hasToWait)
     {
         const float given = 0.8f;
-        var asks = !hasToWait && !GameLibrary.isBossChuChang && Time.Seconds > PressedAt + given;
-        var isOpen = asks && CharacterManager.Steered is { } hero && (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, IsOpen: true } || Opening.Next(hero, hero.TargetRange) != null);
+        var isGuestOpen = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, IsOpen: true };
+        var asks = !hasToWait && !GameLibrary.isBossChuChang && Time.Seconds > PressedAt + given && (isGuestOpen || !SceneBaseManager.IsBlowTooSoon);
+        var isOpen = asks && CharacterManager.Steered is { } hero && (isGuestOpen || Opening.Next(hero, hero.TargetRange) != null);
         attack.ShowAsked(asks && (isOpen || CharacterManager.IsBlowAsked), isOpen);
     }
 

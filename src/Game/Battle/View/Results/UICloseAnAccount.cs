@@ -50,13 +50,10 @@ public sealed partial class UICloseAnAccount : Component
         ShowItemInfo(HeroGrid.Object.LocalPosition.X + (heroes - 0.5f) * HeroGrid.CellWidth + Gap); // places are those of cells' middles
     }
 
-    /// <summary>With these stars the chapter's next chest opens.</summary>
-    private static partial bool FillsChest();
-
     /// <summary>Something in town can be bought. Before that nobody could tell what money is for.</summary>
     private static partial bool IsMoneyOfUse { get; }
 
-    /// <summary>Gold and diamonds, and the chest that these stars have filled.</summary>
+    /// <summary>Gold and diamonds.</summary>
     private void ShowLine()
     {
         foreach (var hero in Global.Heros(0))
@@ -70,7 +67,6 @@ public sealed partial class UICloseAnAccount : Component
         GameLibrary.receiveGoods = null;
         Tell("Gold", Sum(IsMoneyOfUse ? GameLibrary.receiveGolds : 0));
         Tell("Gems", Sum(IsMoneyOfUse ? goods.GetValueOrDefault(Diamonds) : 0));
-        line.Find("Chest")!.Active = FillsChest();
         line.GetComponent<Layout>()!.LayOut();
 
         static string Sum(int count) => count > 0 ? "+" + FerrowUtil.Amount(count) : "";

@@ -16,6 +16,9 @@ public sealed class TalkView : Component
     /// <summary>Whoever has just been striking answers with that key once they have let go of it for so long.</summary>
     private const float LetsGo = 0.45f;
 
+    /// <summary>After all of it has stood there for so long, a press is about nothing else.</summary>
+    private const float IsPlain = 0.8f;
+
     /// <summary>A second gesture in a line comes so long after the first one, or not at all; the last is held for so long after the last word.</summary>
     private const float Apart = 3.2f, Lingers = 0.9f;
 
@@ -160,7 +163,7 @@ public sealed class TalkView : Component
             return;
         }
 
-        if (age > KeyPause && (Input.WentDown(Key.Enter) || !IsStillStriking() && Input.WentDown(Key.Space)))
+        if (age > KeyPause && (Input.WentDown(Key.Enter) || (!IsStillStriking() || line.IsWhole && age - saidAt > IsPlain) && Input.WentDown(Key.Space)))
             Turned?.Invoke();
     }
 

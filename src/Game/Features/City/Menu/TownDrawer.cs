@@ -12,7 +12,7 @@ public sealed class TownDrawer : Component
     /// <summary>Columns for up to so many ways.</summary>
     private static readonly (int Ways, int Columns)[] Widths = [(10, 5), (12, 6), (int.MaxValue, 7)];
 
-    private const float CellWidth = 96, CellHeight = 92, Edge = 12, HeaderHeight = 80, HeaderHalf = 112, HeaderEdge = 22;
+    private const float CellWidth = 96, CellHeight = 92, Edge = 12, HeaderHeight = 80, HeaderWidth = 224, HeaderEdge = 22, BesideIcon = 62;
 
     /// <summary>From the plate's edges to the middle of the first and of the last line, which has its captions below.</summary>
     private const float AboveFirst = 52, BelowLast = 72;
@@ -130,13 +130,14 @@ public sealed class TownDrawer : Component
     private void LayOut()
     {
         var hasHeader = next.Active || chapter.Active;
-        var there = hasHeader ? 1L : 0;
+        var there = (next.Active ? 2L : 0) | (chapter.Active ? 1L : 0);
+        var headers = BitOperations.PopCount((ulong)there);
         foreach (var way in ways.Object.Children)
             there = there << 1 | (way.Active ? 1L : 0);
         if (there == shown)
             return;
         shown = there;
-        var count = BitOperations.PopCount((ulong)there) - (hasHeader ? 1 : 0);
+        var count = BitOperations.PopCount((ulong)there) - headers;
         door.Object.Active = count > 0;
         ways.Line = Array.Find(Widths, width => count <= width.Ways).Columns;
         var lines = (count + ways.Line - 1) / ways.Line;
@@ -144,6 +145,10 @@ public sealed class TownDrawer : Component
         ways.Object.LocalPosition = new Vector3(Edge + CellWidth / 2 - width, height - AboveFirst, 0);
         ways.LayOut();
         plate.Resize(width, height + (hasHeader ? HeaderHeight : 0));
-        (next.LocalPosition, chapter.LocalPosition) = (new Vector3(-HeaderEdge - HeaderHalf, height + HeaderHeight / 2 - HeaderEdge, 0), new Vector3(HeaderEdge + HeaderHalf - width, height + HeaderHeight / 2 - HeaderEdge, 0));
+        var (high, room) = (height + HeaderHeight / 2 - HeaderEdge, chapter.Active ? HeaderWidth : width - 2 * HeaderEdge);
+        (next.LocalPosition, chapter.LocalPosition) = (new Vector3(-HeaderEdge - room, high, 0), new Vector3(HeaderEdge + HeaderWidth / 2 - width, high, 0));
+        next.GetComponent<Widget>()!.Width = room;
+        foreach (var words in next.Children.Select(static part => part.GetComponent<Label>()).OfType<Label>())
+            words.Width = room - BesideIcon;
     }
 }

@@ -187,5 +187,7 @@ public sealed partial class UI_Setting : TimeBase
         unlockSP.SpriteName = (next ?? functionList[^1]).icon_name;
         unlockName.Text = next?.remark ?? TI18N.GetLang(Notebook);
         unlockLevel.Text = next == null ? TI18N.GetLang(AllOpen) : FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), next.condition_parameter);
+        if (next != null && IsQuiet) // a name alone makes one ask what that is
+            (unlockName.Text, unlockLevel.Text) = ($"{next.remark}  [AEBDEB]{unlockLevel.Text}[-]", next.system_des);
     }
 }

@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// At a quarter of his bar he takes a breath, says one thing, and then he comes, two or three times, with what his fight has taught. Whoever gets out of his way finds him open right there: one blow takes a piece of
+/// At a third of his bar he takes a breath, says one thing, and then he comes, two or three times, with what his fight has taught. Whoever gets out of his way finds him open right there: one blow takes a piece of
 /// what is left, and throws him back. Whoever is hit, or misses that moment, meets the same once more. After the last of it he has nothing left, and the player's next blow is his end.
 /// His own trick comes back in it, turned round: a class of its own for whoever has one.
 /// </summary>
@@ -31,7 +31,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const int Most = 3;
 
     /// <summary>An exchange is worth this share of all his health at least: of whom a dance has left little there are fewer.</summary>
-    private const float WorthSeeing = 0.024f;
+    private const float WorthSeeing = 0.05f;
 
     private readonly Queue<BossActNode> exchanges = new(act.Exchanges);
     private float each;

@@ -180,7 +180,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             (leaps, liesUntil) = (null, 0);
         }
 
-        if (leaps != null || Since < leapsAt || AreDancing || !EffectBossWarn.MayAim || runs.Where(static run => !float.IsNaN(run.Turn) && run.One.IsStanding()).Select(static run => run.One).MaxBy(one => Between(one.Object.Position, hero.Object.Position)) is not { } next)
+        if (leaps != null || Since < leapsAt || AreDancing || !EffectBossWarn.MayAim || runs.Where(static run => !float.IsNaN(run.Turn) && run.One.IsStanding() && (Camera.Main == null || BattleUtil.IsInView(run.One.Object.Position))).Select(static run => run.One).MaxBy(one => Between(one.Object.Position, hero.Object.Position)) is not { } next)
             return;
         (leaps, leapsAt) = (next, Since + LeapsEvery);
         var place = hero.Object.Position;

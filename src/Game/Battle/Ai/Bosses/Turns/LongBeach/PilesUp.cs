@@ -19,8 +19,11 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Of the pile's height so much more counts in the picture of his fall, which shows half of what he wears.</summary>
     private const float Seen = 2.8f;
 
-    /// <summary>Each blow costs him a part of what he has left but for this share, which falls with the pile. It takes so long to tip, away from the hero and so much further than it has ever leaned; there the last blow meets it.</summary>
-    private const float LastShare = 0.1f, TipsSeconds = 0.6f, TipsFar = 0.2f;
+    /// <summary>Until it tips blows take no more than this part of what it is worth: who has to try once more has something to take from him again.</summary>
+    private const float Meanwhile = 0.6f;
+
+    /// <summary>Each blow costs him a part of what he has left but for this share, which falls with the pile; less, if he has thrown it before. It takes so long to tip, away from the hero and so much further than it has ever leaned; there the last blow meets it.</summary>
+    private const float LastShare = 0.1f, LeastShare = 0.03f, TipsSeconds = 0.6f, TipsFar = 0.2f;
 
     private const float ThrownHigh = 1.4f, ThrownSeconds = 0.5f, ThrownFar = 4;
 
@@ -47,7 +50,12 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     public override bool IsFelt => true;
 
     /// <summary>Only his own pile brings him down.</summary>
-    public override float LeftByBlows => LastShare;
+    public override float LeftByBlows => Least + worth * (1 - Due);
+
+    private float Least => Mind.Missed > 0 ? LeastShare : LastShare;
+
+    /// <summary>The part of it that what has met him so far was worth.</summary>
+    private float Due => IsBroken ? 1 : Taken * Meanwhile;
 
     protected override string Tip => "TurnPilesUp";
 
@@ -64,17 +72,17 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Fizzle(); // nobody has to get away from anything else meanwhile
         tray = new SceneObject("Pile", Guest.Object.Parent);
         Guest.OnDead += Load;
-        worth = Math.Max(0, Guest.hpPercent - LastShare);
+        worth = Math.Max(0, Guest.hpPercent - Least);
     }
 
     protected override void Gather(float strength)
     {
         if (isLoaded)
             return;
-        if (Taken > paid)
+        if (Due > paid)
         {
-            CostPlainly(worth * (Math.Min(1, Taken) - paid));
-            paid = Taken;
+            CostPlainly(worth * (Due - paid));
+            paid = Due;
         }
 
         if (IsBroken && tipsAt == 0)

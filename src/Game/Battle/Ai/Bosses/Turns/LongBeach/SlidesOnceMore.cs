@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The Last to Leave has one way left to get all of it clean: on his own back, once, and then there and back. Where he has come through the floor shines, and there he lies.</summary>
+/// <summary>The Last to Leave has one way left to get all of it clean: on his own back. Where he has come through the floor shines, and there he lies.</summary>
 internal sealed class SlidesOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
     /// <summary>Each way lies a hair over the last one, and all of them a little over the floor.</summary>
@@ -18,9 +18,6 @@ internal sealed class SlidesOnceMore(Boss_AI mind, CharacterState guest, BossAct
     private bool isSliding;
 
     protected override string Spent => Slips;
-
-    /// <summary>There and back is one joke: no blow stops him half-way.</summary>
-    protected override bool IsForTheEnd => true;
 
     protected override string Order => "TurnLetSlide";
 
