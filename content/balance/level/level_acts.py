@@ -329,7 +329,7 @@ SCENES |= {
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AS_HE_COMES, "", "", WANTS_THE_LIGHT, marks=shell()),
           turn(TOPS_IT, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
-          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), pounces(), himself())),
+          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), pounces())),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
     215: (turn(AS_HE_COMES, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
           act(85, "", "", lasts=8),
@@ -339,7 +339,7 @@ SCENES |= {
           stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", burst(2.2), burst(2.5))),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),
-          stand("Don't let go! I come WITH you!", "别松手！我跟你一起来！", himself(), himself())),
+          stand("Don't let go! I come WITH you!", "别松手！我跟你一起来！", himself())),
     # 2-5: Lady Lookahead, who knows only straight on
     209: (turn(AS_HE_COMES, "", "", LOOKS_AHEAD, marks=lay(LINE, ANYHOW, wide=0.65, long=5)),),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end

@@ -105,6 +105,8 @@ public sealed class NavigationPath
     /// <summary>From the start to the end; fewer than two when there is no way.</summary>
     public IReadOnlyList<Vector3> Corners => corners;
 
+    public float Length => corners.Zip(corners.Skip(1), Vector3.Distance).Sum();
+
     public void Clear()
     {
         corners.Clear();

@@ -210,6 +210,54 @@ public sealed class StepTests : IDisposable
         public bool NeedsRed => true;
     }
 
+    /// <summary>Whoever runs against a crate, from any side and however far off its middle, is past it soon.</summary>
+    [Fact]
+    public void Nobody_is_caught_on_a_crate()
+    {
+        const int crates = 215, far = 30;
+        const float before = 1.6f, most = 0.9f, aside = 0.3f, seconds = 1.6f, past = 0.5f;
+        using var level = new LevelTrial(host, crates, "yx_010 10");
+        host.Run(0.5f);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            Fight.Put(foe, Hero.Object.Position + new Vector3(500, 0, 0));
+        Hero.maxHp = Hero.currentHp = 1_000_000_000;
+        home = Hero.Object.Position;
+        Key[][] ways = [[Key.W], [Key.W, Key.D], [Key.D], [Key.D, Key.S], [Key.S], [Key.S, Key.A], [Key.A], [Key.A, Key.W]];
+        var things = new List<Vector3>();
+        for (var x = -far; x <= far; x++)
+        for (var z = -far; z <= far; z++)
+        {
+            var place = home + new Vector3(x, 0, z) * 0.5f;
+            if (!Navigation.Nearest(place, out _, 0.1f) && Enumerable.Range(0, 8).All(n => Navigation.Nearest(place + Maths.Towards(n * 45) * before, out _, 0.1f)) && things.TrueForAll(other => Vector3.Distance(other, place) > before))
+                things.Add(place);
+        }
+
+        Assert.NotEmpty(things);
+        var caught = new List<string>();
+        foreach (var thing in things)
+        {
+            foreach (var (n, keys) in ways.Index())
+            {
+                var way = Maths.Towards(EasyTouchMove.Up + n * 45);
+                for (var off = -most; off <= most; off += aside)
+                {
+                    if (!Navigation.Nearest(thing - way * before + Maths.RightOf(way) * off, out var from, 0.1f))
+                        continue;
+                    Fight.Put(Hero, from);
+                    host.Run(0.1f);
+                    Array.ForEach(keys, hands.Press);
+                    host.Run(seconds);
+                    Array.ForEach(keys, hands.Release);
+                    if (Vector3.Dot(Hero.Object.Position - thing, way) < past)
+                        caught.Add($"{string.Join("+", keys)} {off:0.0} aside of {thing - home}");
+                    host.Run(0.2f);
+                }
+            }
+        }
+
+        Assert.Empty(caught);
+    }
+
     private static CharacterState Hero => CharacterManager.playerCS!;
 
     private float StepsIn(float step = 0.05f)

@@ -146,6 +146,8 @@ public partial class SceneToEscape
             MakeWay(chaser, hero);
         chaser.pm?.nav.Move(along * Math.Min(isOff && isMet ? Math.Min(step, toTouch) : step, left) + back * Math.Min(1, KeepsToIt * Time.Delta));
         chaser.pm?.RotateTo(crates.Object.Position);
+        if (isOff)
+            lane.Alive()?.EndBehind(chaser.Object.Position);
     }
 
     private Vector3 OffLane(CharacterState who) => BattleUtil.Flat(who.Object.Position - lockedFrom) is var way ? way - lead * Vector3.Dot(way, lead) : default;

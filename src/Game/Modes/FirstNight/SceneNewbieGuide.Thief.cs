@@ -85,6 +85,9 @@ public partial class SceneNewbieGuide
             thief.pm?.FastMove(aside * (Math.Clamp(right, -wide, wide) - right) + ahead * (Math.Min(on, far) - on), false);
     }
 
+    /// <summary>Nobody is led on before the thief has said his last word.</summary>
+    internal override bool IsGuestOnHisWay => elite.Count > 0 && (Time.Seconds < speaksUntil || elite.Exists(static thief => thief.IsStanding()));
+
     private void AskForHelp()
     {
         if (call < 0 && elite.Count > 0 && !isFirstHatDue && !IsBlind)

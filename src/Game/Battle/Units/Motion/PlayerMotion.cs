@@ -57,10 +57,10 @@ public partial class PlayerMotion : PlayerAnimator
         Report();
     }
 
-    /// <summary>A step by hand. Who walks straight at something narrow, such as a tower, goes around it; at a wall one stands.</summary>
+    /// <summary>A step by hand. Who walks straight at something narrow, such as a tower or a heap of crates, takes the short way around it; at a wall one stands.</summary>
     private void WalkOn(Vector3 way, float step)
     {
-        const float heldUp = 0.3f, aims = 0.15f;
+        const float heldUp = 0.3f, aims = 0.15f, detour = 1.8f, near = 0.4f, at = 0.01f;
         if (nav.HasPath)
             nav.ResetPath();
         if (way == Vector3.Zero)
@@ -73,13 +73,12 @@ public partial class PlayerMotion : PlayerAnimator
             nav.Move(moved * (step / far - 1)); // along a slanting edge one doesn't creep
         if (Vector3.Dot(Walker.Position - before, way) > step * heldUp)
             return;
-        var right = Maths.RightOf(way);
-        foreach (var berth in (ReadOnlySpan<float>)[1.4f, -1.4f, 2.8f, -2.8f])
+        foreach (var beyond in (ReadOnlySpan<float>)[1.2f, 2, 3])
         {
-            var corner = before + right * berth;
-            if (nav.Ray(corner, out _) || Navigation.Ray(corner, corner + way * MathF.Abs(berth), out _, nav.AreaMask))
+            if (!Navigation.Nearest(before + way * beyond, out var there, near, nav.AreaMask) || !nav.FindPath(there, path) || path.State != PathState.Complete || path.Length > beyond + detour)
                 continue;
-            nav.Move(right * (MathF.Sign(berth) * step));
+            var corner = path.Corners.FirstOrDefault(corner => !BattleUtil.ReachPos(Walker.Position, corner, at), there);
+            nav.Move(Vector3.Normalize(BattleUtil.Flat(corner - Walker.Position)) * step);
             return;
         }
     }

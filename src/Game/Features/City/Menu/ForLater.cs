@@ -8,12 +8,18 @@ public sealed class ForLater : Component
     public int Level;
     public SceneObject[] Things = [];
 
+    /// <summary>Stands there until then.</summary>
+    public SceneObject? Until;
+
     private readonly HashSet<SceneObject> away = [];
 
     /// <summary>Whoever else shows one of them meanwhile finds it there later.</summary>
     protected override void OnLateFrame()
     {
-        if (UI_Setting.IsQuiet && playerData.GetInstance().selfData.level < Level)
+        var isEarly = UI_Setting.IsQuiet && playerData.GetInstance().selfData.level < Level;
+        if (Until != null)
+            Until.Active = isEarly;
+        if (isEarly)
         {
             foreach (var thing in Things)
             {

@@ -27,7 +27,7 @@ public sealed class UIGearChoice : GearPage
 
     /// <summary>As high as what stands on it.</summary>
     public Sprite card;
-    private const float Plain = 316, Hinted = 348, Chosen = 420;
+    private const float Plain = 316, Hinted = 348, Chosen = 372, Replaces = 48;
 
     /// <summary>What becomes of the other one.</summary>
     public Label hint;
@@ -43,6 +43,9 @@ public sealed class UIGearChoice : GearPage
 
     private List<GearOption> options = [];
     private GearChoiceRow? taken, chosen, tried;
+
+    /// <summary>Where the button stands right below the two.</summary>
+    private float foot;
     private bool isBoth;
     private long tray;
 
@@ -93,6 +96,7 @@ public sealed class UIGearChoice : GearPage
         base.ShowHandler();
         slide.LocalPosition = default; // a missed star can wait until one has seen what was won
         UITheBattle.instance.Alive()?.PutMissed(below: true);
+        foot = takeBtn.Object.LocalPosition.Y;
         if (then != null)
             takeBtn.text = TI18N.GetLang("GearChoiceGoOn");
         if (GearChoice.LevelOf(tray) is { } level)
@@ -148,11 +152,13 @@ public sealed class UIGearChoice : GearPage
             return;
         chosen = row;
         hint.Object.Active = false;
-        card.Height = Chosen;
         foreach (var one in rows)
             one.chosen.Active = one == row;
         before.Text = row.Option.IsWorn ? row.Option.Before : "";
         old.Object.Active = before.Text.Length > 0;
+        var below = old.Object.Active ? Replaces : 0;
+        card.Height = Chosen + below;
+        takeBtn.Object.LocalPosition = takeBtn.Object.LocalPosition with { Y = foot - below };
         if (row.Option.Old != null)
             ItemLook.DrawIcon(old, row.Option.Old);
         TryOn(row);

@@ -140,15 +140,16 @@ internal abstract partial class BossTurn
     /// <summary>Somebody does a clip, and again once it has ended. Asked in each picture.</summary>
     protected static void Repeat(SceneObject who, string clip, bool isQuick = false) => who.GetComponent<ModelRenderer>().Alive()?.Keep(clip, isQuick);
 
-    /// <summary>Beside the hero as one sees them, with nothing in between that they would have to walk round.</summary>
+    /// <summary>Beside the hero as one sees them, where most of the floor is, with nothing in between that they would have to walk round.</summary>
     protected Vector3 FreeBeside(CharacterState hero, float far)
     {
         const float near = 0.3f;
         var here = hero.Object.Position;
-        foreach (var way in (float[])[75, -75, 50, -50, 100, -100, 25, -25])
+        foreach (var ways in (float[][])[[75, -75, 50, -50, 100, -100], [25, -25]])
         {
-            if (Navigation.Nearest(here + Maths.Towards(Maths.Bearing(IntoPicture) + way, far), out var ground, near) && !Navigation.Ray(here, ground, out _))
-                return ground;
+            var free = ways.Select(way => here + Maths.Towards(Maths.Bearing(IntoPicture) + way, far)).Where(place => Navigation.Nearest(place, out _, near) && !Navigation.Ray(here, place, out _)).ToArray();
+            if (free.Length > 0)
+                return free.MinBy(place => Between(place, mind.MiddleOfFloor));
         }
 
         return Ground(Middle, 2, here);

@@ -18,11 +18,14 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So long he lies open for one blow, and for the last.</summary>
     private const float OpenSeconds = 2.6f, LastSeconds = 6;
 
-    /// <summary>Of what an exchange is worth so much can go before he comes for it, more of it by whom he has hit and who strikes back; and with so little of his bar left of it, it is struck off.</summary>
-    private const float GoesBefore = 0.1f, GoesMeanwhile = 0.4f, Nearly = 0.002f;
+    /// <summary>Of what an exchange is worth so much can go before he comes for it, and so much before he lies open: each blow is felt, and the one that ends it most of all. With so little of his bar left of it, it is struck off.</summary>
+    private const float GoesBefore = 0.4f, GoesMeanwhile = 0.6f, GoesAtLast = 0.8f, Nearly = 0.002f;
 
     /// <summary>One sees for so long what he is about before a blow can break it off.</summary>
     private const float AtLeast = 1;
+
+    /// <summary>One reads what is red for so long at least, and has stood right for so long: whoever turns back at once has left it all the same.</summary>
+    private const float Reads = 0.8f, Stands = 0.1f;
 
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
@@ -38,7 +41,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>So many exchanges there are in this stand.</summary>
     protected int All { get; private set; } = act.Exchanges.Length;
-    private float layAt, laidAt;
+    private float layAt, laidAt, askedAt, wrongAt;
     private int missed;
     private bool hasRoom;
     private Does does;
@@ -55,8 +58,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.
     /// Only whoever has him dance may strike off one that they haven't seen. A blow that sets off his end leaves something for that: his bar isn't empty before he is down.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits ? missed > 0 ? GoesMeanwhile : GoesBefore
-        : does == Does.Comes && IsForTheEnd || does == Does.LiesOpen && EndsWithBlow && exchanges.Count == 1 ? GoesMeanwhile : 1));
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits || does == Does.Comes && IsForTheEnd ? GoesBefore
+        : does == Does.Comes ? GoesMeanwhile : does == Does.LiesOpen && EndsWithBlow && exchanges.Count == 1 ? GoesAtLast : 1));
 
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
     protected virtual bool IsForTheEnd => false;
@@ -155,6 +158,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         (does, laidAt, hasRoom) = (Does.Comes, Engine.Time.Seconds, false);
         comesFor = hero;
         Come(hero, next);
+        askedAt = wrongAt = Since;
     }
 
     /// <summary>All of it is down: has it met them?</summary>
@@ -179,7 +183,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     protected virtual bool EndsWithBlow => false;
 
     /// <summary>Whoever has done it knows it.</summary>
-    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count < All && missed == 0 ? "" : Order;
+    protected override string? Tip => Guest.IsOpen ? null : exchanges.Count == 0 || exchanges.Count < All && missed == 0 ? "" : Order;
 
     /// <summary>What there is to do about what he comes with, in the words of his own game.</summary>
     protected virtual string Order => "TurnLetItMiss";
@@ -198,6 +202,20 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Until all that he has marked is down; asked in each picture.</summary>
     protected virtual void Threaten(CharacterState hero) { }
+
+    /// <summary>Nobody has to wait for his mark: it comes down as soon as whoever steers stands where they were told to.</summary>
+    protected void LandOnceLeft(CharacterState hero)
+    {
+        if (EffectBossWarn.Shown.FirstOrDefault(red => red.IsBy(Guest)) is not { IsSeen: true } asked || asked.Meets(hero))
+        {
+            wrongAt = Since;
+        }
+        else if (Since > Math.Max(askedAt + Reads, wrongAt + Stands))
+        {
+            Mind.EndMarks();
+            asked.Land();
+        }
+    }
 
     /// <summary>It is down.</summary>
     protected virtual void Settle() { }
@@ -254,6 +272,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.EndMarks();
         Settle();
         Mind.Break(Wreck.Limp);
+        does = Does.LiesOpen;
+        Mind.Lose(MathF.Max(0, Guest.hpPercent - LeftByBlows), hero);
         GoOn(hero);
     }
 

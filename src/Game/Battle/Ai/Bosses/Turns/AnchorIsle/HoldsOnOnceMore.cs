@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>He comes by himself now, his people behind him, hand in hand: one sees the whole row run along the red. The one blow that he is open for takes him by the hand, round once more, and off they all go.</summary>
+/// <summary>
+/// He comes by himself now, his people behind him, hand in hand: one sees the whole row run along the red. The one blow that he is open for takes him by the hand, round once more, and off they all go.
+/// It comes once: whoever has thrown him has only to strike him where he lands.
+/// </summary>
 internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
     /// <summary>He goes round so far from the hero, so high and so flat, for so long, ever faster; and he lies where he lands for a moment.</summary>
@@ -14,7 +17,7 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
     private const int Links = 32, Thud = 3;
 
     /// <summary>So many come with him, so far behind each other, and so fast. They leap in from so far, and fly off so far.</summary>
-    private const int Row = 3;
+    private const int Row = 4;
     private const float Apart = 0.85f, Tall = 1.2f, Runs = 14, Comes = 3, ComesHigh = 1.2f, ComesSeconds = 0.5f, FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, OneByOne = 0.12f;
 
     private readonly List<SceneObject> people = [];
@@ -24,6 +27,10 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
     private bool isHeld;
 
     private bool IsFlying => Time.Seconds < takenAt + RoundSeconds + ThrownSeconds + Lies;
+
+    protected override bool EndsWithBlow => true;
+
+    protected override bool IsDone => base.IsDone && !IsFlying;
 
     public override float? GoesRound => isHeld ? Far : null;
 
@@ -44,7 +51,7 @@ internal sealed class HoldsOnOnceMore(Boss_AI mind, CharacterState guest, BossAc
 
     protected override string Order => "TurnLetRunPast";
 
-    protected override float Recovers => RoundSeconds + ThrownSeconds + Lies + base.Recovers;
+    protected override float Recovers => RoundSeconds + ThrownSeconds + Lies;
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {

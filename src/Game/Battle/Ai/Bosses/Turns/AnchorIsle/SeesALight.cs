@@ -9,6 +9,9 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>It falls so far behind them, and so far before the end of what is red.</summary>
     private const float Behind = 1.3f, BeforeEnd = 0.7f, OverGround = 0.12f, Size = 1.3f;
 
+    /// <summary>One sees it over what is red: it hovers there, so high and so large, until he has it.</summary>
+    private const float Hovers = 0.8f, Shines = 3;
+
     /// <summary>He flies over the lamp, where that stands so near his way; where it stands behind them the light falls before it, and he stays low.</summary>
     private const float NearLamp = 1.2f, OverLamp = 1.9f;
 
@@ -54,6 +57,7 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
         var patch = Show("light_patch", place + Vector3.UnitY * OverGround, Size);
         LampBeam.Light(new SceneObject("Light", patch) { LocalPosition = Vector3.UnitY });
         lights.Add(patch);
+        lights.Add(Show(SwallowsTheLight.Light, place + Vector3.UnitY * Hovers, Shines));
         Mind.FlyInto(place, lamp < far ? OverLamp : flight.Comes, seconds);
         Mind.CallLater(ThrowHimself, seconds - Tips);
         Mind.CallLater(Arrive, seconds);

@@ -69,6 +69,8 @@ internal sealed class SneezesOnceMore(Boss_AI mind, CharacterState guest, BossAc
         Guest.SetOutOfReach(true);
     }
 
+    protected override void Threaten(CharacterState hero) => LandOnceLeft(hero);
+
     protected override void Settle() => Guest.SetOutOfReach(false);
 
     protected override void GiveWay(CharacterState hero)

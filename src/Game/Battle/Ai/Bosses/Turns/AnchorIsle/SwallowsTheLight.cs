@@ -10,7 +10,8 @@ namespace Harbour.Game;
 internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Stops = 2;
-    private const string Light = "stolen_light", Moth = "little_moth";
+    internal const string Light = "stolen_light";
+    private const string Moth = "little_moth";
 
     /// <summary>So long one sees what he has done; then he comes, and so soon; each time faster by such a share, and more slowly for whom he has got past.</summary>
     private const float Gulps = 1.3f, ComesIn = 1.5f, Faster = 0.08f, Slower = 0.25f;
