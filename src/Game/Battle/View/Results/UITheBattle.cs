@@ -214,6 +214,7 @@ public sealed partial class UITheBattle : GUIBase
     {
         const float by = 428;
         head.Find("Missed")!.LocalPosition -= Vector3.UnitY * (below ? by : -by);
+        closeAnAccount.line.Active = !(below && LacksStar); // gold has the same place
     }
 
     /// <summary>One after the other; who missed one doesn't wait for it.</summary>

@@ -283,7 +283,7 @@ public sealed class UIGearChoice : GearPage
                 if (wearer != null)
                     Dress(wearer, row.Option.Piece);
             }
-            else
+            else if (!isBoth) // it lies in the bag
                 row.Fade();
         }
 
