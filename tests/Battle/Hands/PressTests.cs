@@ -42,7 +42,8 @@ public sealed class PressTests : IDisposable
     [InlineData("yx_007")]
     public void Each_blow_that_falls_short_shows_of_whom(string model)
     {
-        using var level = Enter(model, NobodyFlies);
+        const int nothingBesideThem = 205; // in others a clock stands there, and is struck
+        using var level = Enter(model, nothingBesideThem);
         for (var n = 0; n < 3; n++)
         {
             Begin(level, Hero.AttackRange + Steps);
