@@ -250,8 +250,8 @@ internal sealed partial class LooksAhead
     /// <summary>Whoever of the row is nearest; until one stands beside her.</summary>
     private SceneObject? NextInRow => CharacterManager.Steered is { } hero && NearestInRow(hero) is var next && Between(next.Position, hero.Object.Position) > BesideHer ? next : null;
 
-    /// <summary>She herself, or one of those whom she sees before her. One behind her would fall on her at once, and not after all the others.</summary>
-    private SceneObject NearestInRow(CharacterState hero) => row.Where(static one => one.Ahead > 0).Select(static one => one.Lady).Append(Guest.Object).MinBy(one => Between(one.Position, hero.Object.Position))!;
+    /// <summary>Whoever it is: each of them falls if one pushes her.</summary>
+    private SceneObject NearestInRow(CharacterState hero) => row.Select(static one => one.Lady).Append(Guest.Object).MinBy(one => Between(one.Position, hero.Object.Position))!;
 
     /// <summary>Each on the next, straight on: over the rim, through the sea, and from behind. She herself only rocks, and so pushes whoever stands before her.</summary>
     private void PushOne(CharacterState hero)
