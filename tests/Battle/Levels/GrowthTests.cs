@@ -66,14 +66,15 @@ public sealed class GrowthTests : IDisposable
         Assert.Equal(Hero.maxHp, Hero.currentHp);
     }
 
+    /// <summary>However much that is, one sees a thing on the head, one on the body, and one on hands or feet: the figure stays readable.</summary>
     [Fact]
-    public void Heroes_show_all_that_they_wear_in_a_fight_as_after_it()
+    public void Heroes_show_three_things_that_they_wear_in_a_fight_as_after_it()
     {
         using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum Cake Soap Feather Tailwind, yx_009 Alarm");
         Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0 && CharacterManager.IsSteered, 15));
         host.Run(0.5f);
         var friend = level.Scene.players.First(static hero => hero != Hero);
-        string[] shown = ["apron-keepsake", "drummer-gloves", "feather-charm", "kettle-hat", "tailwind-boots", "trousers-keepsake"];
+        string[] shown = ["drummer-gloves", "kettle-hat", "trousers-keepsake"];
         Assert.Equal(shown, WornOn(Hero));
         Assert.Equal(["alarm-clock-hat"], WornOn(friend));
         level.Scene.isDungeonsEnd = true;
