@@ -12,9 +12,6 @@ public sealed partial class Bodies
     /// <summary>The same for friends beside a boss: by the room of both bodies, or by his height, since shoulders and whiskers hide more than a trunk, and behind him as far as he hides the ground.</summary>
     private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, ShareOfHeight = 0.5f, BesideOpen = 0.95f, HiddenShare = 0.95f, MostHidden = 2.4f;
 
-    /// <summary>How little round the ground is that a large guest covers: his head hides as much as his feet.</summary>
-    private const float Square = 4;
-
     /// <summary>So far from a cart's side they walk, and up to so many of its heights behind it it hides them.</summary>
     private const float BesideWheels = 0.15f, BehindCart = 1.5f;
 
@@ -60,11 +57,10 @@ public sealed partial class Bodies
         var room = Math.Clamp(Math.Max((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, ThirdCamera.HeightOf(body.Object) * ShareOfHeight), LeastBesideBoss, Math.Max(MostBesideBoss, GirthOf(body) + GirthOf(unit)));
         if (boss.IsOpen)
             room = Math.Max(room, BesideOpen); // he lies there, or staggers: that is his picture
-        var isBehind = unit == friends[0] && Vector3.Dot(place - body.Foot, ThirdCamera.Into) > 0;
-        if (isBehind)
+        if (unit == friends[0] && Vector3.Dot(place - body.Foot, ThirdCamera.Into) > 0)
             room = Math.Max(room, Clear(body, unit));
         var seen = unit == friends[0] ? unit.Foot : 2 * body.Foot - friends[0].Foot; // the hero has a side of their own
-        var aside = InSight(place, body.Foot, seen, room, HiddenBehind(body), BeforeBoss, isBehind ? Square : 2);
+        var aside = InSight(place, body.Foot, seen, room, HiddenBehind(body), BeforeBoss);
 
         return GoesByFeet(unit, place, aside) ? place : aside;
     }
@@ -76,15 +72,13 @@ public sealed partial class Bodies
         return aside != place && unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && (EffectBossWarn.IsMarkedFor(hero, place, atEdge) || EffectBossWarn.IsMarkedFor(hero, aside));
     }
 
-    /// <summary>Who stands on red ground is seen exactly there, and at a wall or an edge nobody can be drawn further aside: then a guest in whom they would stand, or between them and the player, is seen a step to the side, but not where his own game ties him to his things.</summary>
+    /// <summary>Who stands on red ground is seen exactly there: then a guest in whom they would stand, or between them and the player, is seen a step to the side, but not where his own game ties him to his things.</summary>
     private Vector3 OutOfSight(ModelRenderer guest, Vector3 place)
     {
         const float atEdge = 0.5f;
-        if (SceneBaseManager.GuestIsTied || CharacterManager.Steered is not { } hero)
+        if (SceneBaseManager.GuestIsTied || CharacterManager.Steered is not { } hero || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, atEdge))
             return place;
-        if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, atEdge))
-            place = Clear(place, friends[0].Foot, Room(guest, friends[0]), ThirdCamera.Into);
-        return InSight(place, friends[0].Foot, guest.Foot, Clear(guest, friends[0]), Touch, HiddenBehind(guest), Square);
+        return InSight(Clear(place, friends[0].Foot, Room(guest, friends[0]), ThirdCamera.Into), friends[0].Foot, guest.Foot, Clear(guest, friends[0]), Touch, HiddenBehind(guest));
     }
 
     /// <summary>So far beside him his shoulders and hat leave the player's hero free.</summary>
@@ -148,15 +142,14 @@ public sealed partial class Bodies
 
     /// <summary>The nearest place to the side at which somebody neither hides another nor is hidden by them.</summary>
     /// <param name="seen">Where they are seen now: on that side they stay.</param>
-    /// <param name="square">2 for round ground, more for what has corners.</param>
-    private static Vector3 InSight(Vector3 place, Vector3 other, Vector3 seen, float beside, float behind, float before, float square = 2)
+    private static Vector3 InSight(Vector3 place, Vector3 other, Vector3 seen, float beside, float behind, float before)
     {
         var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);
         var way = place - other;
         var (side, deep) = (Vector3.Dot(way, right), Vector3.Dot(way, into));
         var share = deep / (deep > 0 ? behind : before);
-        var room = beside * MathF.Sqrt(Math.Max(0, 1 - MathF.Pow(Math.Abs(share), square)));
+        var room = beside * MathF.Sqrt(Math.Max(0, 1 - share * share));
         if (Math.Abs(side) >= room)
             return place;
         var isLeft = Math.Abs(side) > ChangesOver ? side < 0 : Vector3.Dot(seen - other, right) < 0;
