@@ -42,7 +42,8 @@ public sealed class PressTests : IDisposable
     [InlineData("yx_007")]
     public void Each_blow_that_falls_short_shows_of_whom(string model)
     {
-        using var level = Enter(model, NobodyFlies);
+        const int nothingBesideThem = 205; // in others a clock stands there, and is struck
+        using var level = Enter(model, nothingBesideThem);
         for (var n = 0; n < 3; n++)
         {
             Begin(level, Hero.AttackRange + Steps);
@@ -448,6 +449,27 @@ public sealed class PressTests : IDisposable
         Assert.True(Time.Seconds - began > next - fade);
         Assert.True(foe.currentHp < foe.maxHp);
         hands.Release(Key.Space);
+    }
+
+    /// <summary>What only carries the hero off is no answer to that, nor is what somebody has taken: that stays theirs, however often one presses it.</summary>
+    [Fact]
+    public void Where_a_skill_is_asked_for_only_those_shine_that_help()
+    {
+        using var level = Enter("yx_010", NobodyFlies);
+        Begin(level, Near);
+        FightTouch.OfferSkill(5);
+        host.Run(0.1f);
+        Assert.Equal(Commands[1..].Where(static key => !Controls.GetSkillBtn(key - Key.D0)!.skillNode!.IsWayOut), Commands.Where(Shines));
+        Assert.Contains(Commands[1..], static key => !Shines(key));
+
+        Assert.True(Controls.Take(static () => Hero.Object.Position));
+        host.Run(0.1f);
+        Assert.False(Shines(Key.D4));
+        host.Tap(hands, Key.D4);
+        Assert.False(host.RunUntil(() => IsDone(Key.D4, 0), 1));
+        Controls.GiveBack();
+        host.Run(0.1f);
+        Assert.True(Shines(Key.D4));
     }
 
     private static bool IsRefused(Key key) => (key == Key.Space ? Controls.attack!.Object : Controls.GetSkillBtn(key - Key.D0)!.Object).GetComponent<Refusal>() != null;

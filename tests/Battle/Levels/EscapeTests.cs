@@ -45,6 +45,21 @@ public sealed class EscapeTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_caught_is_warned_before_it_costs_gold()
+    {
+        const int found = 12;
+        using var level = new LevelTrial(host, Dry, "yx_010");
+        var run = (SceneToEscape)level.Scene;
+        run.RunTime();
+        run.CollectItems(found);
+        foreach (var (times, left) in new[] { (1, found), (2, found / 2) })
+        {
+            Assert.True(host.RunUntil(() => run.playerbeAtt7 == times, 20));
+            Assert.Equal(left, run.Glod);
+        }
+    }
+
+    [Fact]
     public void Who_chases_is_seen_from_the_start()
     {
         using var level = new LevelTrial(host, Slipway, "yx_010, yx_007, yx_030");

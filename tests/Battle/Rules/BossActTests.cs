@@ -785,7 +785,7 @@ public sealed class BossActTests : IDisposable
     {
         FollowTheArrow(hero, call);
         hero.mCurSkillStatus = call == null && Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : default;
-        FightTouch.PressedAt = MathF.Floor(Time.Seconds * 2);
+        FightTouch.PressedAt = MathF.Floor(Time.Seconds * 2) / 2;
     }
 
     private static void StrikeInTime(CharacterState hero, SceneObject? call)

@@ -37,8 +37,8 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>One sees what lands within so many seconds, or else what a foe lets go next, with what comes down together with it.</summary>
     private const float Soon = 1.75f, AtOnce = 0.3f;
 
-    /// <summary>So near to its edge whoever the player steers is off it: half of the ring around them lies outside, as one sees it. More would be red that doesn't hurt.</summary>
-    internal const float Foot = 0.1f;
+    /// <summary>So near to its edge whoever the player steers is off it: more than half of the ring around them lies outside, as one sees it. More would be red that does not hurt.</summary>
+    internal const float Foot = 0.26f;
 
     /// <summary>So long one needs to see it, and so much is to spare after the way out.</summary>
     private const float Sees = 0.45f, Spare = 0.15f;

@@ -39,7 +39,8 @@ public sealed partial class CharacterManager
         if (DeedLine.IsUrgent || hero.MetAt >= judgedBlowAt || Time.Seconds < missToldAt + BetweenMisses || hero.mCurSkillNode is not { site: 0 } blow || SceneBaseManager.GuestWantsBlowOf(hero) || ThingFor(hero, blow) != null)
             return;
         missToldAt = Time.Seconds;
-        if (GetAttackTarget(hero.AttackRange + MeantBeyond, hero) is { } foe && SceneBaseManager.instance.Alive()?.Sight?.AwaitsAnswerOf(foe) != true)
+        if (GetAttackTarget(hero.AttackRange + MeantBeyond, hero) is { } foe && foe.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true }
+            && SceneBaseManager.instance.Alive()?.Sight?.AwaitsAnswerOf(foe) != true)
             Signs.PointOut(foe.Object);
         else if (!DeedLine.Remind())
             SceneUIManager.instance.Alive()?.guideArrow.Alive()?.Leap();

@@ -25,7 +25,13 @@ public sealed class Taken : Component
         return made;
     }
 
-    internal void Loosen(float share) => (loose, joltedAt) = (share, since);
+    internal void Loosen(float share)
+    {
+        loose = share;
+        Jolt();
+    }
+
+    internal void Jolt() => joltedAt = since;
 
     internal void GiveBack() => (holder, left, since) = (null, Object.LocalPosition, 0);
 

@@ -95,8 +95,8 @@ internal sealed class ChaseTale : Component, IDeed
     }
 
     /// <summary>The hero is caught, and gets what the floor gets.</summary>
-    /// <param name="hasGold">That goes with the dirt.</param>
-    public void Catch(bool hasGold)
+    /// <param name="line">Of what they say then: that goes for ears, for gold, or for gold the next time.</param>
+    public void Catch(int line)
     {
         if (hero.GetComponent<ModelRenderer>() is { } body)
         {
@@ -108,7 +108,7 @@ internal sealed class ChaseTale : Component, IDeed
         Rolling.Dust(hero.Object.Position);
         FightSounds.Tell("slips", hero);
         if (CharacterManager.IsSteered)
-            FightWords.Say(Object, TI18N.GetLang("ChaseCaught_111").Split('|')[hasGold ? 1 : 0], CaughtSeconds, () => this != null);
+            FightWords.Say(Object, TI18N.GetLang("ChaseCaught_111").Split('|')[line], CaughtSeconds, () => this != null);
     }
 
     /// <summary>A stack comes down on them.</summary>

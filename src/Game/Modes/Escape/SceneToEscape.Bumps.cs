@@ -13,7 +13,7 @@ public partial class SceneToEscape
     private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
     /// <summary>
-    /// In a tale each bump costs this share of all health, and whoever is caught loses half of their gold, and is mopped along the way. The first few leave them so much health;
+    /// In a tale each bump costs this share of all health, and whoever is caught is mopped along the way. The first time they are told that their gold is next, then half of it goes. The first few leave them so much health;
     /// whoever still doesn't run is beaten.
     /// </summary>
     private const float TaleHit = 0.14f, LeftByTale = 0.35f, CaughtSeconds = 3.2f, MopsAlong = 1.3f;
@@ -67,12 +67,14 @@ public partial class SceneToEscape
             Catch(caught);
     }
 
-    /// <summary>That is a joke, and it costs half of what they have picked up; nobody is stuck for it.</summary>
+    /// <summary>That is a joke, and from the second time on it costs half of what they have picked up; nobody is stuck for it.</summary>
     private void Catch(CharacterState hero)
     {
         shove = (RunsTo ?? hero.Object.Forward) * Mopped;
-        var dirt = Glod / 2;
-        tale!.Catch(hasGold: dirt > 0);
+        const int ears = 0, gold = 1, goldNext = 2;
+        var isWarned = playerbeAtt7 > 1;
+        var dirt = isWarned ? Glod / 2 : 0;
+        tale!.Catch(dirt > 0 ? gold : isWarned ? ears : goldNext);
         Glod -= dirt;
         caughtAt = Time.Seconds;
         UIESGold.instance.Alive()?.GoldChange(Glod);

@@ -67,7 +67,7 @@ public partial class SceneBaseManager
     public static bool GuestTakesBlows => GuestsTurn is { TakesBlows: true };
 
     /// <summary>One that begins now does something there.</summary>
-    internal static bool GuestWantsBlowOf(CharacterState hero) => GuestsTurn is { TakesBlows: true, IsWatching: false, WantsBlow: not false } turn && !turn.IsInVain(hero);
+    internal static bool GuestWantsBlowOf(CharacterState hero) => GuestsTurn is { TakesBlows: true, IsWatching: false } turn && turn.AsksForBlow(hero);
 
     /// <summary>He is at a game in which a blow counts, and not yet.</summary>
     internal static bool IsBlowTooSoon => GuestsTurn is { TakesBlows: true, WantsBlow: false };

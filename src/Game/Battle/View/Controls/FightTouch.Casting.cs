@@ -91,7 +91,7 @@ public sealed partial class FightTouch
             (canSkill, currentHeroId) = (CanOrder(index), hero);
             if (canSkill && stick != null)
                 stick.OnJoystickPress(index, true, pos);
-            if (!canSkill)
+            if (!canSkill && !Tug(skillBtn))
                 skillBtn.Refuse();
             return;
         }
@@ -202,7 +202,7 @@ public sealed partial class FightTouch
     {
         const int first = 1, skills = 4;
         _instance.Alive()?.offeredUntil = Time.Seconds + seconds;
-        if (_instance.Alive() is { } controls && CharacterManager.IsSteered && !Enumerable.Range(first, skills).Any(site => controls.GetSkillBtn(site).Alive() is { isCD: false }))
+        if (_instance.Alive() is { } controls && CharacterManager.IsSteered && !Enumerable.Range(first, skills).Any(site => controls.GetSkillBtn(site).Alive() is { isCD: false, skillNode: { IsWayOut: false } }))
             controls.GetSkillBtn(first).Alive()?.GetCurSkillCD();
     }
 

@@ -62,6 +62,8 @@ public sealed partial class FightTouch
         var listens = !isLock && !GameLibrary.isBossChuChang && Time.Scale != 0 && !IsCovered && TextInput.Focused == null;
         if (attack != null && listens && (Input.WentDown(AttackKey.Pad) || Input.WentDown(AttackKey.Board)))
             KeyBadge.Note(attack.Object);
+        if (isLock && Input.WentDown(AttackKey.Board))
+            MomentCall.Leap(); // there is nothing to strike: what there is to do is called out
         if (attack != null)
             attack.HoldByKey(listens && (Input.IsHeld(AttackKey.Pad) || Input.IsHeld(AttackKey.Board)));
         for (var i = 0; i < ButtonKeys.Length; i++)

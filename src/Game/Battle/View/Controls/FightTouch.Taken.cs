@@ -12,9 +12,21 @@ public sealed partial class FightTouch
 
     private bool IsTaken(int index) => GetSkillBtn(index).Alive()?.Object is { } button && taken.Exists(one => one.Object == button);
 
+    /// <summary>Whoever presses what somebody has taken sees it leap where they hold it, and reads what gets it back.</summary>
+    /// <returns>It was taken.</returns>
+    private bool Tug(SkillBtnCD button)
+    {
+        if (taken.Find(one => one.Object == button.Object) is not { } held)
+            return false;
+        held.Jolt();
+        FightSounds.Say("too-early");
+        DeedLine.Remind();
+        return true;
+    }
+
     /// <summary>The greatest skill that is still there goes off the screen to where somebody holds it.</summary>
     /// <returns>There was one.</returns>
-    internal bool Take(Func<Vector3> holder)
+    public bool Take(Func<Vector3> holder)
     {
         if (skillBtns.Take(Skills).LastOrDefault(button => button.Alive() is { IsActiveAndEnabled: true } && !taken.Exists(one => one.Object == button!.Object)) is not { } button)
             return false;
@@ -31,7 +43,7 @@ public sealed partial class FightTouch
     internal void Loosen(float share) => taken.LastOrDefault().Alive()?.Loosen(share);
 
     /// <summary>What was taken last comes back to its place, ready.</summary>
-    internal void GiveBack()
+    public void GiveBack()
     {
         if (taken is not [.., var last])
             return;

@@ -248,6 +248,9 @@ public sealed partial class FightTouch
     /// <summary>Until then a skill is what is asked for.</summary>
     private float offeredUntil = float.MinValue;
 
+    /// <summary>What only carries the hero off opens nothing.</summary>
+    private bool IsOffered(SkillNode skill) => Time.Seconds < offeredUntil && !skill.IsWayOut;
+
     /// <summary>The key that is the answer shines, until one gives it, and never while a press would come too soon: a pink arrow stands over it while one stands over somebody in reach.</summary>
     private static void ShowBlow(AttackBtn attack, bool hasToWait)
     {
@@ -280,7 +283,7 @@ public sealed partial class FightTouch
             button.IsComing = button.isCD && IsStillToCome(skill.site);
             var waits = orders.Contains(skill.site);
             button.IsOrdered = button.IsComing || waits;
-            button.ShowWaiting(waits && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak || Time.Seconds < offeredUntil));
+            button.ShowWaiting(!IsTaken(button.index) && (waits && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak || IsOffered(skill))));
         }
 
         if (attack != null)

@@ -98,7 +98,7 @@ public sealed class GamePrompt : Component
     }
 
     /// <summary>Somebody large is coming, and there is only one thing to do, until the player does it.</summary>
-    public void ShowRun(float seconds) => MomentCall.Shout(TI18N.GetLang("RunNow"), seconds, static () => EasyTouchMove.instance.Alive() is not { isPress: true });
+    public void ShowRun(float seconds) => MomentCall.Shout(TI18N.GetLang("RunNow").Replace("{0}", (SceneBaseManager.instance.Alive()?.RunsTo is null ? Key.W : Key.D).ToString(), StringComparison.Ordinal), seconds, static () => EasyTouchMove.instance.Alive() is not { isPress: true });
 
     /// <summary>The player's hero has fallen, and another goes on.</summary>
     public void ShowChange(CharacterState fallen, CharacterState next)

@@ -116,8 +116,10 @@ public sealed class MomentCall : Component
     /// <summary>Where it hides least; nothing if it would lie on somebody everywhere, and can wait.</summary>
     private static Vector2? FreeSide(CharacterState hero, Vector2 half, bool isRed)
     {
-        var way = WayOut();
-        return Places.Where(side => !IsInTheWay(At(hero, half, side), half, hero)).Select(static side => (Vector2?)side).MinBy(side => Hides(At(hero, half, side!.Value))) ?? (isRed ? Places[0] : null);
+        var (way, thing) = (WayOut(), isRed ? null : ToStrike(hero));
+        return Places.Where(side => !IsInTheWay(At(hero, half, side), half, hero)).Select(static side => (Vector2?)side).MinBy(side => (Hides(At(hero, half, side!.Value)), FarFrom(At(hero, half, side.Value)))) ?? (isRed ? Places[0] : null);
+
+        float FarFrom(Vector2 at) => thing is { } seen ? Vector2.Distance(at, seen) : 0; // of two slices it is said at the golden one
 
         int Hides(Vector2 at) => LiesOn(at, half, hero) + (way is { } spot && new PlateRoom.Area(at - half, at + half).Meets(new PlateRoom.Area(spot - HalfWay, spot + HalfWay), 0) ? OnWay : 0);
     }
@@ -140,15 +142,16 @@ public sealed class MomentCall : Component
             || SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true;
     }
 
+    /// <summary>Where one sees what there is to strike in a guest's game.</summary>
+    private static Vector2? ToStrike(CharacterState hero) => Camera.Main is { } camera && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && guest.GetComponent<Boss_AI>()?.Turn?.BlowsAt(hero) is { } thing
+        ? new Vector2(camera.ToScreen(thing).X, camera.ToScreen(thing).Y) : null;
+
     private static int LiesOn(Vector2 middle, Vector2 half, CharacterState hero)
     {
         if (Camera.Main is not { } camera || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest)
             return 0;
         var room = new PlateRoom.Area(middle - half, middle + half);
         var lies = room.Meets(PlateRoom.BodyOf(guest.Object), 0) ? OnGuest : 0;
-        if (guest.GetComponent<Boss_AI>()?.Turn?.BlowsAt(hero) is not { } thing)
-            return lies;
-        var seen = camera.ToScreen(thing);
-        return lies + (room.Meets(new PlateRoom.Area(new Vector2(seen.X - HalfThing, seen.Y - HalfThing), new Vector2(seen.X + HalfThing, seen.Y + HalfThing)), 0) ? OnThing : 0);
+        return ToStrike(hero) is not { } seen ? lies : lies + (room.Meets(new PlateRoom.Area(new Vector2(seen.X - HalfThing, seen.Y - HalfThing), new Vector2(seen.X + HalfThing, seen.Y + HalfThing)), 0) ? OnThing : 0);
     }
 }

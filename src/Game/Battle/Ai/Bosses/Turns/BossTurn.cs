@@ -205,6 +205,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>A plain blow of theirs that begins now does nothing: it rings on him.</summary>
     public virtual bool IsInVain(CharacterState hero) => !TakesBlows || WantsBlow == false;
 
+    /// <summary>It is what there is to do at this moment: the attack key shines.</summary>
+    public virtual bool AsksForBlow(CharacterState hero) => WantsBlow != false && !IsInVain(hero);
+
     /// <summary>No skill does anything here: whoever tries one has it back.</summary>
     public virtual bool GivesSkillsBack => false;
 

@@ -57,8 +57,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it. Before he comes for it next to all of it stays: nobody falls without his last word.
-    /// Only whoever has him dance may strike off one that they haven't seen. A blow that sets off his end leaves something for that: his bar isn't empty before he is down.</summary>
-    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing ? 1 : does == Does.Waits || does == Does.Comes && IsForTheEnd ? GoesBefore
+    /// Only whoever has him dance may strike off one that they haven't seen, but never the last. A blow that sets off his end leaves something for that: his bar isn't empty before he is down.</summary>
+    public override float LeftByBlows => GuestHealth.LastBreath + each * (exchanges.Count - (Mind.IsDancing && exchanges.Count > 1 ? 1 : does == Does.Waits || does == Does.Comes && IsForTheEnd ? GoesBefore
         : does == Does.Comes ? GoesMeanwhile : does == Does.LiesOpen && EndsWithBlow && exchanges.Count == 1 ? GoesAtLast : 1));
 
     /// <summary>Most of what an exchange is worth is for the blow after it: none before that breaks off what he is about.</summary>
@@ -262,7 +262,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What they have struck off in his dance he no longer comes with.</summary>
     public override void GoOnAfterDance()
     {
-        if (does is Does.Waits or Does.Comes && exchanges.Count > 0 && Guest is { isDie: false } && Guest.hpPercent <= GuestHealth.LastBreath + each * (exchanges.Count - 1) + Nearly && CharacterManager.Steered is { isDie: false } hero)
+        if (does is Does.Waits or Does.Comes && exchanges.Count > 1 && Guest is { isDie: false } && Guest.hpPercent <= GuestHealth.LastBreath + each * (exchanges.Count - 1) + Nearly && CharacterManager.Steered is { isDie: false } hero)
             StrikeOff(hero);
     }
 

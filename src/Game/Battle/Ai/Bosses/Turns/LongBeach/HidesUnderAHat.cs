@@ -125,6 +125,9 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Each guess is a press of its own: a blow that still follows from the last one lifts no hat.</summary>
     private bool IsOldPress => FightTouch.PressedAt == pressedAt;
 
+    /// <summary>Nor does a key that is still held after a wrong one lift the next by itself: whoever means that walks to it, or presses anew.</summary>
+    private bool IsMeant => wrong == 0 || FightTouch.HeldFor < Engine.Time.Seconds - pressedAt || EasyTouchMove.instance.Alive()?.SteppedAt > pressedAt;
+
     public override bool? WantsBlow => MayGuess ? true : null;
 
     /// <summary>While they change places one looks on.</summary>
@@ -178,7 +181,7 @@ internal class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         Mean(hats.Where(hat => FarFrom(hat) < AtHat).MinBy(hat => FarFrom(hat) - (hat == meant ? Stays : 0)));
         asksAt = asksAt == 0 ? Since + Patient : asksAt;
-        if (StrikesAnew(hero) && (hero.mCurSkillStatus >= SkillStatus.skill1 ? hero.mCurSkillNode is { } skill && !skill.IsProtect() && !skill.IsRestore() : !IsOldPress))
+        if (StrikesAnew(hero) && (hero.mCurSkillStatus >= SkillStatus.skill1 ? hero.mCurSkillNode is { } skill && !skill.IsProtect() && !skill.IsRestore() : !IsOldPress && IsMeant))
             Guess(hero);
         else if (Since > asksAt)
             Ask(hero);

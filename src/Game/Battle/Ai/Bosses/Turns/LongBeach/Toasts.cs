@@ -134,6 +134,8 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsInVain(CharacterState hero) => breads.Count == 0;
 
+    public override bool AsksForBlow(CharacterState hero) => IsNow && IsNear(hero);
+
     protected override string? Cry => misses > 0 && FightTouch.HeldFor > Holds && breads.Count > 0 ? "LetGoOfIt" : IsNow && Beckons == null ? "CallNow" : null;
 
     public override bool IsAtHand => true;
