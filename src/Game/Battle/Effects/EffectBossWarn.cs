@@ -38,7 +38,7 @@ public sealed class EffectBossWarn : EffectBase
     private const float Soon = 1.75f, AtOnce = 0.3f;
 
     /// <summary>So near to its edge whoever the player steers is off it: more than half of the ring around them lies outside, as one sees it. More would be red that does not hurt.</summary>
-    internal const float Foot = 0.2f;
+    internal const float Foot = 0.26f;
 
     /// <summary>So long one needs to see it, and so much is to spare after the way out.</summary>
     private const float Sees = 0.45f, Spare = 0.15f;

@@ -64,7 +64,7 @@ internal sealed partial class LastBlow : Component
     private const float Thrown = 0.15f, Up = 0.1f, RimSeconds = 0.08f, Kick = 0.35f;
 
     /// <summary>So long one goes on seeing the fight itself: what has ended it, and how his bar runs empty.</summary>
-    private const float StaysInFight = 0.45f, RunsDown = 0.35f;
+    private const float StaysInFight = 0.7f, RunsDown = 0.5f;
 
     /// <summary>The chain of whoever doesn't let go: so long at most, and how far it hangs while nobody pulls.</summary>
     private const int Stretches = 60;

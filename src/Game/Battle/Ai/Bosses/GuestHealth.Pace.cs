@@ -17,8 +17,8 @@ public sealed partial class GuestHealth
     /// <summary>A dance is worth this share of his health at least, if so much is left for it.</summary>
     private const float WorthDancing = 0.15f, WorthABlow = 0.015f;
 
-    /// <summary>So much of his health a dance leaves for his last stand.</summary>
-    private const float DancedTo = 0.14f;
+    /// <summary>So much of his health a dance leaves for his last stand, and so do great skills at whom lies open: what shines is never in vain.</summary>
+    private const float DancedTo = 0.1f, StruckTo = 0.15f;
 
     /// <summary>Where more than usual lies open blows of friends count so much.</summary>
     private const float Harder = 1.5f;
@@ -135,7 +135,9 @@ public sealed partial class GuestHealth
     }
 
     /// <summary>Nothing but his last stand is still to come: what a dance takes of that he no longer shows, but for the last of it.</summary>
-    private bool DancesToStand => mind.Turn == null && mind.IsDancing && mind.AwaitsStand && mind.ToCome.First(static act => act.turn != BossTurnKind.None).turn == BossTurnKind.TakesHisStand;
+    private bool DancesToStand => mind.IsDancing && IsStandNext;
+
+    private bool IsStandNext => mind.Turn == null && mind.AwaitsStand && mind.ToCome.First(static act => act.turn != BossTurnKind.None).turn == BossTurnKind.TakesHisStand;
 
     /// <summary>Blows can take next to nothing more from him while he dances.</summary>
     internal bool HasDancedOut => guest.hpPercent - keeps < WorthABlow;

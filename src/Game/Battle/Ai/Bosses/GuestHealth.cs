@@ -85,7 +85,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
         if (guest.IsOpen && IsFresh)
             (bite, IsFresh) = (bite + FirstInOpen, false);
         var says = bite;
-        if (LeastForEnd is > 0 and var end)
+        if ((guest.IsOpen && blow.site >= Cheer.FirstGreatSkill && IsStandNext ? StruckTo : LeastForEnd) is > 0 and var end)
             says = bite = MathF.Min(bite, MathF.Max(left - end, LeastOf(left)));
         else if (left - bite < LastBreath || IsSpent)
             (bite, says) = (1, MathF.Max(mind.HasGivenAll ? left : bite, hardest)); // nobody sees what would be left

@@ -194,7 +194,7 @@ public sealed class TalkView : Component
     private bool IsQuiet(string text) =>
         text.StartsWith("...", StringComparison.Ordinal) || text.StartsWith('…') || acts.Any(static act => act is "sigh" or "blush" or "hush" or "pat");
 
-    private bool IsAboutToPress => Way.Alive() is { IsActiveAndEnabled: true } way && (Time.RealSeconds - reachedAt < Reaching || way.Contains(Input.Pointer));
+    private bool IsAboutToPress => Way.Alive() is { IsActiveAndEnabled: true } way && (Time.RealSeconds - reachedAt < Reaching || way.Contains(Input.Pointer) && Time.RealSeconds - reachedAt < age); // a hand that has rested there since before the line means nothing by it
 
     protected override void OnDisabled() => company.End();
 
