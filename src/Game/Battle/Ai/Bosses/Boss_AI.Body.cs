@@ -46,7 +46,9 @@ public partial class Boss_AI
         if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
             place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
         // Who runs gets past the hero, and then no further than the rim of his floor, where one sees him; in his last stand no further at all, so that he is open right there.
-        var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
+        // Who rolls stays in his lane, and comes to rest where all of him is beside them: both faces are seen.
+        var past = turns > 0 && CharacterManager.IsSteered ? Math.Max(PastHero, ThirdCamera.HalfOf(Object) + HerosHalf) : PastHero;
+        var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + past : 0);
         for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && (IsAtHisStand || Turn is null && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far)); length -= Back)
             place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
@@ -57,7 +59,7 @@ public partial class Boss_AI
         if (IsAlongRed(high) && turns > 0)
         {
             // Who rolls has reached whoever stands there as it comes down, and is past them a moment later; who runs is at the end of his red by then.
-            lands += seconds * Math.Min(1, PastHero / Vector3.Distance(from, to));
+            lands += seconds * Math.Min(1, past / Vector3.Distance(from, to));
             marksEnd = Time.Seconds + lands;
         }
 
@@ -96,6 +98,25 @@ public partial class Boss_AI
         leap = leap with { Begins = Time.Seconds, Lands = leap.Lands - sooner };
         marksEnd -= sooner;
         lane.Hasten(sooner);
+    }
+
+    /// <summary>Whoever has left his lane is to be seen beside him: where it ends too early for that he comes to rest before he has passed them.</summary>
+    internal void RollNoFurther(EffectBossWarn lane)
+    {
+        if (leap is not { Rolls: > 0 } || BesideHero(leap.To + leap.Nearer) == leap.To + leap.Nearer)
+            return;
+        var (way, seconds) = (leap.To - leap.From, leap.Lands - leap.Begins);
+        for (var share = 1f; share * seconds > Time.Seconds - leap.Begins; share -= Back / way.Length())
+        {
+            var rest = leap.From + way * share + leap.Nearer;
+            if (BesideHero(rest) != rest)
+                continue;
+            var sooner = seconds * (1 - share);
+            leap = leap with { To = leap.From + way * share, Lands = leap.Lands - sooner };
+            marksEnd -= sooner;
+            lane.Hasten(sooner);
+            return;
+        }
     }
 
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He has rolled at everybody, and now whoever steers bowls, with him. Wherever he has missed them his pins hop into place beyond him, and their one blow rolls him through all of them.
-/// The second time there are more than ever, and that is his end.
+/// The second time there are more than ever, and he flies up with them: what comes down last is he, and that is his end.
 /// </summary>
 internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
@@ -18,8 +18,11 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>They leap in from so far, and fly off so far and so high, out of the picture.</summary>
     private const float Comes = 2.5f, ComesHigh = 1.3f, ComesSeconds = 0.4f, Catches = 1.5f, FliesFar = 6, FliesHigh = 3.4f, FlySeconds = 1.1f;
 
-    /// <summary>At last they rain down around him, so near and so far, and lie there. One sees that before anything else happens.</summary>
-    private const float Rains = 1.8f, RainsFar = 0.7f, RainsHigh = 4.5f, Lie = 1.25f, Looks = 1.1f, StaysSeconds = 1;
+    /// <summary>At last they rain down around him, so near and so far, and lie there.</summary>
+    private const float Rains = 1.8f, RainsFar = 0.7f, RainsHigh = 4.5f, Lie = 1.25f, StaysSeconds = 1;
+
+    /// <summary>He comes down among them after so long, from so high and so often turned over, and has all of them hop. One sees that before anything else happens.</summary>
+    private const float UpSeconds = 1.15f, UpHigh = 2, UpTurns = 2, HopHigh = 0.8f, HopSeconds = 0.4f, Looks = UpSeconds + 0.6f;
 
     /// <summary>Whoever stands nearer to him is reached so much sooner than the red ends: they have that time before.</summary>
     private const float Sooner = 0.35f;
@@ -37,11 +40,11 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
     private const float Aside = 1.3f, OverRim = 2, OutOfPicture = 3;
     private const int Ways = 12;
 
-    private readonly List<SceneObject> pins = [];
+    private readonly List<SceneObject> pins = [], strewn = [];
     private Vector3 along, from, to;
     private float laidAt, rollsSince;
     private int strikes;
-    private bool isBall, isLast, hasArrived;
+    private bool isBall, isLast, hasArrived, isUp;
 
     protected override bool EndsWithBlow => true;
 
@@ -94,7 +97,11 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
             lane.EndBehind(Mind.OnLane);
         }
 
-        if (pins.Count == 0 && Mind is { IsOnTheWay: true, LandsAt: { } place } && InOwnTime(hero.MarkedAt) < laidAt && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+        if (pins.Count > 0 || !Mind.IsOnTheWay || InOwnTime(hero.MarkedAt) >= laidAt || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            return;
+        if (lane != null)
+            Mind.RollNoFurther(lane);
+        if (Mind.LandsAt is { } place)
             SetUp(hero, place);
     }
 
@@ -131,7 +138,7 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         Mind.PutUp(Guest.Object.Position);
         (isBall, isLast, from, rollsSince) = (true, HasShownAll, Guest.Object.Position, Time.Seconds + (hopOver ? ComesSeconds / 2 : 0));
         strikes++;
-        hasArrived = false;
+        (hasArrived, isUp) = (false, isLast);
         FightSounds.Tell("rush", Guest);
         if (hero.GetComponent<ModelRenderer>() is { Foot: var stands } && Vector3.Dot(stands - from, along) > 0)
             HopTo(hero, Ground(from - along * Behind, 1, hero.Object.Position)); // over him, or he would roll through them
@@ -152,8 +159,13 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         }
 
         if (gone == 1)
-        {
             pins.ToList().ForEach(Fell);
+        if (gone == 1 && isUp)
+        {
+            FlyUp(Math.Min(1, (Time.Seconds - rollsSince - RollSeconds) / UpSeconds));
+        }
+        else if (gone == 1)
+        {
             Mind.Roll(Vector3.UnitZ, 0);
             FaceUs();
             Repeat(Guest.Object, Spent);
@@ -166,13 +178,39 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         Mind.Move(to);
     }
 
+    /// <summary>Nothing in his fight comes down as he does.</summary>
+    private void FlyUp(float gone)
+    {
+        Mind.Roll(along, UpTurns * gone, Maths.Thrown(gone) * UpHigh);
+        if (gone < 1)
+            return;
+        isUp = false;
+        TakeRest();
+        Mind.Break(Wreck.Pressed);
+        Bang.At(to, 8);
+        FightSounds.Tell("quake", Guest);
+        foreach (var pin in strewn.Where(static pin => pin != null))
+        {
+            var place = pin.Position;
+            pin.GetComponent<Tossed>().Alive()?.Destroy();
+            Tossed.Begin(pin, () => place, HopHigh, HopSeconds, 0, () => Rolling.Dust(place));
+        }
+    }
+
+    /// <summary>What his strike is worth, as far as the blow has left it.</summary>
+    private void TakeRest()
+    {
+        if (Guest.hpPercent > LeftAfter)
+            Cost(Guest.hpPercent - LeftAfter);
+    }
+
     private void Fell(SceneObject pin)
     {
         pins.Remove(pin);
         if (pins.Count == 0)
         {
-            if (Guest.hpPercent > LeftAfter)
-                Cost(Guest.hpPercent - LeftAfter);
+            if (!isLast)
+                TakeRest();
             Mind.Crash(4, Wreck.None);
             FightSounds.Tell("shield-breaks", Guest);
         }
@@ -182,6 +220,7 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
         {
             var place = Ground(to + Maths.Towards(pins.Count * 360f / AllPins, Rains + pins.Count % 2 * RainsFar), 1, to);
             Tossed.Begin(pin, () => place, RainsHigh, FlySeconds, Lie, () => Rolling.Dust(place));
+            strewn.Add(pin);
             pin.Destroy(FlySeconds + Looks + StaysSeconds);
         }
         else
