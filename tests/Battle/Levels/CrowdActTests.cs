@@ -177,6 +177,32 @@ public sealed class CrowdActTests
         }
     }
 
+    /// <summary>Whoever shoots at the cake from the ants' backs is there: nobody sits on them and waits for what has been ticked off.</summary>
+    [Fact]
+    public void A_shot_at_the_cake_ends_the_ride_to_it()
+    {
+        const float far = 2.6f;
+        var hands = new InputDevice();
+        using var host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 105, "yx_014, yx_013");
+        var (scene, hero) = Meet(host, trial, 2);
+        var foes = scene.enemy.ToArray();
+        Assert.True(host.RunUntil(() =>
+        {
+            if (scene.Beckons is { } call)
+                Fight.Put(hero, Maths.MoveTowards(hero.Object.Position, call.Position with { Y = hero.Object.Position.Y }, 0.06f));
+            return foes.All(static foe => foe.Invisible);
+        }, 12));
+        var cake = scene.Beckons!;
+        Fight.Put(hero, cake.Position with { Y = hero.Object.Position.Y } + Vector3.Normalize(BattleUtil.Flat(hero.Object.Position - cake.Position)) * far);
+        host.Run(0.5f);
+        hero.Object.FaceTo(cake.Position);
+        hands.Press(Key.Space);
+        Assert.True(host.RunUntil(() => foes.All(static foe => !foe.Invisible), 1.6f));
+        hands.Release(Key.Space);
+    }
+
     /// <summary>Who stands on the wrong side of the ball sends it into the wall, too. Kicked off before there is a wall it comes back: nobody has to look for it.</summary>
     [Theory]
     [InlineData(false)]

@@ -44,6 +44,9 @@ internal sealed class CarriesTheHero(string? thief = null) : CrowdAct
     private CharacterState? rider;
     private Vector3 middle, home;
     private float rodeAt, fledAt, bearing;
+    private bool wasTouched;
+
+    private bool IsTouched => cake.Alive()?.GetComponent<Plaything>() is { IsBusy: true };
 
     public override float? HeroesPace => rider != null ? Fast : null;
 
@@ -91,8 +94,8 @@ internal sealed class CarriesTheHero(string? thief = null) : CrowdAct
         Carry(hero);
         if (thief != null)
             RunOff(hero, cake);
-        if (BattleUtil.ReachPos(hero.Object.Position, cake.Position, SmellsIt))
-            Drop(hero);
+        if (BattleUtil.ReachPos(hero.Object.Position, cake.Position, SmellsIt) || IsTouched && !wasTouched)
+            Drop(hero); // an archer touches it from up there: that is as good as there
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
@@ -146,7 +149,7 @@ internal sealed class CarriesTheHero(string? thief = null) : CrowdAct
 
     private void PickUp(CharacterState hero)
     {
-        (rider, rodeAt) = (hero, Time.Seconds);
+        (rider, rodeAt, wasTouched) = (hero, Time.Seconds, IsTouched);
         foreach (var one in Crowd)
             one.Invisible = true; // nobody strikes those on whom they ride
         FightSounds.Tell("haul", hero);
