@@ -41,6 +41,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>So many exchanges there are in this stand.</summary>
     protected int All { get; private set; } = act.Exchanges.Length;
+
     private float layAt, laidAt, askedAt, wrongAt;
     private int missed;
     private bool hasRoom;
