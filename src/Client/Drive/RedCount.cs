@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
 
@@ -19,12 +20,17 @@ public sealed class RedCount
     /// <summary>Whoever was struck so shortly before it went out was stopped by that. Who lies open has stopped, too, and one sees it.</summary>
     private const float Stopped = 0.6f;
 
+    /// <summary>Who runs to the green step doesn't see that it has moved by less.</summary>
+    private const float Same = 0.3f, Glance = 0.4f;
+
     private readonly Dictionary<EffectBossWarn, Red> reds = [];
     private readonly List<(string What, float At, bool HasMet)> landed = [];
     private (float At, float Lost, string By) hit;
     private CharacterState? hero;
     private float lastHit = float.MinValue;
     private int health, met;
+    private Vector4 step;
+    private float stepAt = float.MinValue;
 
     private sealed record Red(int Number, string What, float Since, float Under, float On, IReadOnlyList<CharacterState> Makers);
 
@@ -44,6 +50,7 @@ public sealed class RedCount
         if (now != hero)
             (hero, health, lastHit) = (now, now.currentHp, Time.Seconds); // the one before has fallen
         LookAtHits(now);
+        LookAtStep();
         foreach (var (mark, red) in reds.ToArray())
         {
             if (!mark.IsFree && mark.Number == red.Number)
@@ -115,6 +122,17 @@ public sealed class RedCount
             Tell($"{red.What} under somebody who can't leave");
         if (!mark.Outlives && mark.Makers.Count > 0 && !mark.Makers.Any(static one => one != null && BattleUtil.IsInView(one.Object.Position)))
             Tell($"{red.What} from somebody whom one doesn't see");
+    }
+
+    /// <summary>The green step that shows the way off lies where it was while one runs to it.</summary>
+    private void LookAtStep()
+    {
+        var now = Camera.Main.Alive()?.WayOff ?? default;
+        if (now.W == 0)
+            return;
+        if (Time.Seconds < stepAt + Glance && Vector4.Distance(step with { W = 0 }, now with { W = 0 }) is var moved and > Same)
+            Tell(string.Create(CultureInfo.InvariantCulture, $"the green step leapt by {moved:0.0}"));
+        (step, stepAt) = (now, Time.Seconds);
     }
 
     private void LookAtHits(CharacterState now)
