@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where one is off all of it soonest, and of two ways alike on the one to the golden ring if there is one. It is no way through a wall, a thing or a guest, or behind his back, and rather not one to his feet or below the buttons.
-/// It is chosen once, and lies there until one has left the red: it only moves if that place turns red itself, a guest stays on it, or one is thrown elsewhere. Where an order leads to a place to be safe at, it lies on the way there.
+/// It is chosen once, and lies there until one has left the red: it only moves if that place turns red itself, a wall or a guest comes to be in the way, or one is thrown elsewhere. Where an order leads to a place to be safe at, it lies on the way there.
 /// </summary>
 internal sealed class WayOff
 {
