@@ -425,7 +425,7 @@ public sealed partial class Model : Asset
         foreach (var corner in Plain.Vertices)
         {
             // A skirt counts as it hangs from the hips, an eye as the head that it looks out of.
-            var bone = corner.Bone < Skeleton.BoneCount ? corner.Bone : corner.Bone < Countenance.Right ? (int)Bone.Hips
+            var bone = corner.Bone < Skeleton.BoneCount ? corner.Bone : corner.Bone < Cape.First ? (int)Bone.Hips : Cape.Carries(corner.Bone) ? (int)Bone.Cape
                 : (int)Skeleton.Face.On;
             if ((Bone)bone > Bone.Head)
                 continue;

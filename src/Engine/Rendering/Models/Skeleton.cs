@@ -19,9 +19,9 @@ public sealed class Skeleton
     public const int BoneCount = (int)Bone.Count;
 
     /// <summary>
-    /// All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>, then a <see cref="Countenance"/>.
+    /// All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>, the rows of a <see cref="Cape"/>, then a <see cref="Countenance"/>.
     /// </summary>
-    public const int CarrierCount = BoneCount + Skirt.Panels + Countenance.Carriers;
+    public const int CarrierCount = BoneCount + Skirt.Panels + Cape.Rows + Countenance.Carriers;
 
     private static readonly Countenance Blank = new(Bone.Head, default, default, default);
 
@@ -100,6 +100,7 @@ public sealed class Skeleton
         if (bones.Length < CarrierCount)
             return;
         Skirt.Hang(joints, pose[Track.Flow], bones);
+        Cape.Hang(this, pose[Track.Flow], bones);
         Face.Put(pose[Track.Face], bones);
     }
 
@@ -152,7 +153,7 @@ public sealed class Skeleton
     }
 
     /// <summary>Degrees about x, y and z.</summary>
-    private static Matrix4x4 Turned(Vector3 degrees)
+    internal static Matrix4x4 Turned(Vector3 degrees)
     {
         var angles = degrees * Maths.Radians;
         return Matrix4x4.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);

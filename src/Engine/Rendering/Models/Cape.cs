@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// Capes and scarves: what hangs from the shoulders of whoever walks on two legs is cut across into rows. Each goes on from the one above it and bends a
+/// little further, so that cloth has no hinge, and what moves the shoulders runs down to the hem.
+/// </summary>
+public static class Cape
+{
+    public const int Rows = 6;
+
+    /// <summary>The carrier of the row at the shoulders.</summary>
+    public const int First = Skeleton.BoneCount + Skirt.Panels;
+
+    /// <summary>From one row to the next, in leg lengths.</summary>
+    private const float Step = 0.34f;
+
+    /// <summary>So much of its flow cloth has at the shoulders and at the hem, to the back and aside.</summary>
+    private const float Top = 0.5f, Hem = 1.2f, TopAside = 0.7f, HemAside = 1.5f;
+
+    /// <summary>Cloth streams behind a body, and is never thrown over its head: so many degrees it nears, and this is how far it goes freely.</summary>
+    private const float Highest = 100, Freely = 45;
+
+    /// <summary>Cloth lies on hips, knees and heels, and never goes through them: so thick they are, in leg lengths.</summary>
+    private const float Thick = 0.42f, ThickLeg = 0.3f;
+
+    private static readonly Bone[] Under = [Bone.Hips, Bone.ShinR, Bone.ShinL, Bone.FootR, Bone.FootL];
+
+    /// <summary>Whether this carries a row of a cape.</summary>
+    public static bool Carries(int carrier) => carrier is >= First and < First + Rows;
+
+    /// <summary>Gives what hangs from the shoulders to the rows.</summary>
+    public static void Cut(Mesh mesh, Skeleton skeleton)
+    {
+        var step = Step * skeleton.Stride;
+        foreach (ref var corner in mesh.Vertices.AsSpan())
+        {
+            if (corner.Bone == (byte)Bone.Cape)
+                corner.Bone = (byte)(First + Math.Clamp((int)MathF.Round(-(mesh.Origin.Y + corner.Y * mesh.Grain) / step), 0, Rows - 1));
+        }
+    }
+
+    /// <summary>Hangs the rows once all bones are where the pose has them.</summary>
+    /// <param name="flow">As poses have it: degrees to the back and aside, and by how many more the hem still trails.</param>
+    internal static void Hang(Skeleton skeleton, Vector3 flow, Span<Matrix4x4> bones)
+    {
+        var (step, top) = (Step * skeleton.Stride, bones[(int)Bone.Cape]);
+        var place = Matrix4x4.Transpose(Skeleton.Turned(new Vector3(flow.X, 0, flow.Y))) * top with { Translation = default };
+        var at = top.Translation;
+        for (var row = 0; row < Rows; row++)
+        {
+            var share = row / (Rows - 1f);
+            var back = Softly(flow.X * Maths.Lerp(Top, Hem, share) + flow.Z * share);
+            var turned = Skeleton.Turned(new Vector3(back, 0, flow.Y * Maths.Lerp(TopAside, HemAside, share))) * place;
+            if (row > 0)
+            {
+                var way = Vector3.TransformNormal(new Vector3(0, -step, 0), turned);
+                var free = Vector3.Normalize(Outside(at + way, skeleton.Stride, bones) - at) * way.Length();
+                if (Vector3.Cross(way, free) is var axis && axis.Length() is > 1e-6f and var across)
+                    turned *= Matrix4x4.CreateFromAxisAngle(axis / across, MathF.Atan2(across, Vector3.Dot(way, free)));
+                at += free;
+            }
+
+            turned.Translation = at + Vector3.TransformNormal(new Vector3(0, step * row, 0), turned);
+            bones[First + row] = turned;
+        }
+    }
+
+    /// <summary>Where this is, or would be behind the body.</summary>
+    private static Vector3 Outside(Vector3 at, float leg, ReadOnlySpan<Matrix4x4> bones)
+    {
+        var hips = bones[(int)Bone.Hips];
+        var back = -Vector3.Normalize(new Vector3(hips.M31, hips.M32, hips.M33));
+        foreach (var bone in Under)
+        {
+            var (off, thick) = (at - bones[(int)bone].Translation, leg * (bone == Bone.Hips ? Thick : ThickLeg));
+            var (along, within) = (Vector3.Dot(off, back), thick * thick - off.LengthSquared());
+            if (within > 0)
+                at += back * (MathF.Sqrt(along * along + within) - along);
+        }
+
+        return at;
+    }
+
+    private static float Softly(float degrees) =>
+        degrees <= Freely ? degrees : Freely + (Highest - Freely) * (1 - MathF.Exp((Freely - degrees) / (Highest - Freely)));
+}
