@@ -23,7 +23,7 @@ public static class Cape
     private const float Highest = 100, Freely = 45;
 
     /// <summary>Cloth lies on hips, knees and heels, and never goes through them: so thick they are, in leg lengths.</summary>
-    private const float Thick = 0.42f, ThickLeg = 0.3f;
+    private const float Thick = 0.5f, ThickLeg = 0.35f;
 
     private static readonly Bone[] Under = [Bone.Hips, Bone.ShinR, Bone.ShinL, Bone.FootR, Bone.FootL];
 
