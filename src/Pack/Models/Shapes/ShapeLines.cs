@@ -1,4 +1,5 @@
 using System.Numerics;
+using Harbour.Engine;
 
 namespace Harbour.Pack;
 
