@@ -33,6 +33,9 @@ public sealed class Skeleton
     /// </summary>
     private const float LetGo = 0.5f;
 
+    /// <summary>So much of the flow that a cape has hair has as a whole.</summary>
+    internal const float HairFlow = 0.8f;
+
     private readonly Vector3[] joints;
     private readonly float reach;
     private readonly float stride;
@@ -81,7 +84,7 @@ public sealed class Skeleton
         var heading = Matrix4x4.CreateRotationY(Atan2(chest.M31, chest.M33));
         Put(bones, Bone.Cape, Turned(new Vector3(flow, 0, sway)) * heading, From(bones, Bone.Chest, Bone.Cape));
         Put(bones, Bone.Cape2, Turned(new Vector3(flow * 1.5f, 0, sway * 1.6f)) * heading, From(bones, Bone.Cape, Bone.Cape2));
-        Put(bones, Bone.Hair, Turned(new Vector3(flow * 0.8f, 0, sway)) * head, From(bones, Bone.Head, Bone.Hair));
+        Put(bones, Bone.Hair, Turned(new Vector3(flow * HairFlow, 0, sway)) * head, From(bones, Bone.Head, Bone.Hair));
         Put(bones, Bone.Tail, Turned(new Vector3(flow * 0.5f, sway * 2, 0)) * hips, From(bones, Bone.Hips, Bone.Tail));
         Put(bones, Bone.Pet, Matrix4x4.Identity, joints[(int)Bone.Pet] + pose[Track.Pet]);
 

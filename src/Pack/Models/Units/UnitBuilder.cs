@@ -343,7 +343,7 @@ internal sealed class UnitBuilder
     private void Add(List<PlacedShape> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps,
         string? on, Palette? tones = null)
     {
-        var shape = ShapeLines.Read(line, (on ?? line.Kind) == Head ? OfHead(detail) : detail, isFar: detail < PlainDetail, bends: (on ?? line.Kind).StartsWith("cape", StringComparison.Ordinal));
+        var shape = ShapeLines.Read(line, (on ?? line.Kind) == Head ? OfHead(detail) : detail, isFar: detail < PlainDetail, bends: (on ?? line.Kind) is "cape" or "cape2" or "hair");
         var name = line.Word(2);
         var plain = name.TrimEnd('+', '-');
         if (swaps.TryGetValue(plain, out var other))
