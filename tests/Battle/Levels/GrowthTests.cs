@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
@@ -56,12 +57,18 @@ public sealed class GrowthTests : IDisposable
         Assert.True(host.RunUntil(() => Controls.skill4!.isCD && !Controls.skill1.isCD, 2));
     }
 
+    /// <summary>Nobody leaves their place for it, whoever stands a few steps away.</summary>
     [Fact]
     public void In_a_shell_even_the_hardest_blow_bounces_off()
     {
+        const float aStep = 0.3f, away = 3;
         using var level = Begin(103, GearDeed.Shell);
+        Fight.Put(Hero, level.Scene.enemy[0].Object.Position - ThirdCamera.instance!.IntoPicture * away);
+        host.Run(0.2f);
+        var place = Hero.Object.Position;
         host.Tap(hands, Key.D3);
-        Assert.True(host.RunUntil(static () => Hero.MagicShields > 0, 1));
+        Assert.True(host.RunUntil(static () => Hero.MagicShields > 0, 0.4f));
+        Assert.InRange(Vector3.Distance(place, Hero.Object.Position), 0, aStep);
         Hero.Hp((int)(Hero.maxHp * 0.9f), HUDType.DamageEnemy, false, level.Scene.enemy[0], false);
         Assert.Equal(Hero.maxHp, Hero.currentHp);
     }

@@ -120,6 +120,28 @@ public sealed class RimTests : IDisposable
         }
     }
 
+    /// <summary>Rowan runs behind his shield, whoever stands beyond: no further than to the rim.</summary>
+    [Fact]
+    public void No_skill_carries_anybody_over_the_rim()
+    {
+        const float wide = 1.2f, ahead = 1;
+        UiRoot.Make();
+        using var level = new LevelTrial(host, Usual, "yx_010 10");
+        var (hero, foe) = Begin(level);
+        var home = hero.Object.Position;
+        Fight.Put(foe, home + new Vector3(0, 0, wide + ahead));
+        hero.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, foe, home + new Vector3(0, 0, wide + ahead), 9, size: new Vector2(wide));
+        host.Run(0.2f);
+        host.Tap(hands, Key.D2);
+        var far = 0f;
+        Assert.False(host.RunUntil(() =>
+        {
+            far = MathF.Max(far, hero.Object.Position.Z - home.Z);
+            return EffectBossWarn.Awaits(hero);
+        }, 2));
+        Assert.True(far > ahead / 2, $"{far} paces");
+    }
+
     /// <summary>A dodge that gets its hero off red ground, unhurt, is ready again in half of its time.</summary>
     [Fact]
     public void Who_is_good_at_dodging_dodges_again_soon()

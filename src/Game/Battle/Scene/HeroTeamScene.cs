@@ -95,6 +95,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         Deeds.OnCast(site);
     }
 
+    internal override bool Shelters(SkillNode skill) => Deeds.Shelters(skill);
+
     public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, struck, blow) * Ways.WorthOf(struck, attacker, blow);
 
     /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>

@@ -264,9 +264,10 @@ public sealed partial class CharacterManager
 
     /// <summary>The thing that a blow is for, or a skill for foes: it is what there is to do, and stands as near as that, and nobody does whom its hero faces rather.</summary>
     private static SceneObject? ThingFor(CharacterState hero, SkillNode skill) => ToTouch is { } thing && (skill.site == 0 || hero == Steered && StoryRules.IsStory && IsOnlyForFoes(skill))
-        && BattleUtil.ReachPos(thing.Position, hero.Object.Position, Arm + Steps) && IsFaced(hero, thing) ? thing : null;
+        && BattleUtil.ReachPos(thing.Position, hero.Object.Position, Arm + Steps) && !(skill.site > 0 && Time.Seconds > FightTouch._instance.Alive()?.OrderedAt + LeadsFor) && IsFaced(hero, thing) ? thing : null;
 
-    private const float Arm = 0.8f;
+    /// <summary>A skill leads nobody to a thing for longer than this: then it goes off where they are.</summary>
+    private const float Arm = 0.8f, LeadsFor = 0.3f;
 
     /// <summary>What there is to do is a plain blow, and one that begins now counts: at a guest in his game, at a thing, or at what a crowd is up to.</summary>
     internal static bool IsBlowAsked => !HomeBell.IsDance && Steered is { } hero && SceneBaseManager.instance.Alive() is { } scene && (SceneBaseManager.GuestWantsBlowOf(hero)
@@ -363,7 +364,7 @@ public sealed partial class CharacterManager
     /// <summary>A skill for foes that the player hasn't aimed is meant for whom the ring shows. What carries away or protects goes off at once.</summary>
     private static bool IsForTheTarget(SkillNode skill) => IsForSomebody(skill) && (skill.site == 0 || FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true });
 
-    private static bool IsForSomebody(SkillNode skill) => skill.dist != 0 && (skill.site == 0 || !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore());
+    private static bool IsForSomebody(SkillNode skill) => skill.dist != 0 && (skill.site == 0 || !DoesGood(skill));
 
     /// <summary>The second part of one hero's second skill leaps back to where the first was cast.</summary>
     private bool CanLeap(CharacterState hero, SkillNode skill, int refusal)

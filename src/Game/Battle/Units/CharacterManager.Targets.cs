@@ -173,7 +173,10 @@ public sealed partial class CharacterManager
     public static bool IsOnlyForFoes(SkillNode skill) => IsForFoes(skill) && IsAtFoes(skill);
 
     /// <summary>Foes have to be near for it, whatever else it does for its caster.</summary>
-    private static bool IsAtFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && skill.dist != 0 && !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore();
+    private static bool IsAtFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && skill.dist != 0 && !DoesGood(skill);
+
+    /// <summary>It carries its caster off, protects or heals them, if only by what they wear: nobody runs anywhere for that.</summary>
+    private static bool DoesGood(SkillNode skill) => skill.IsTransfer() || skill.IsProtect() || skill.IsRestore() || SceneBaseManager.instance.Alive()?.Shelters(skill) == true;
 
     /// <summary>
     /// The guest is at his own trick, in the midst of the picture, and nobody can harm him: for who looks he still stands there. So blows are for him if nobody else is near, and ring on him, and skills

@@ -51,7 +51,7 @@ internal sealed record FallShot
         // 2-5: it came from behind, round the world
         [209] = new() { Joke = (Laughs, new("spent", 0.2f, 0.72f)), Says = "ParadeBehind" },
         // 2-6: that is all that is left of him
-        [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeFallen" },
+        [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), EndsByShot = true, Says = "SizeFallen" },
         // 2-8: all that he has held is out
         [215] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SneezeFallen" },
         // 2-9: he flies, and doesn't let go
@@ -84,7 +84,10 @@ internal sealed record FallShot
     public Gesture? Catches { get; private init; }
 
     /// <summary>What both do in place of a blow.</summary>
-    public (Gesture Hero, Gesture Guest)? Joke { get; private init; }
+    public (Gesture Hero, Gesture Guest)? Joke { get; init; }
+
+    /// <summary>It was a blow that has ended it: who shoots is seen to do so, in place of the joke.</summary>
+    public bool EndsByShot { get; private init; }
 
     /// <summary>What it took lies there with him.</summary>
     public Prop[] Things { get; private init; } = [];

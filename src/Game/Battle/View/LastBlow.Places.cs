@@ -18,8 +18,8 @@ internal sealed partial class LastBlow
     /// <summary>In so many moments of their movements one asks what room they take.</summary>
     private const int Moments = 6;
 
-    /// <summary>An arrow has to be seen to fly, and whoever strikes comes from so far away.</summary>
-    private const float ArrowsWay = 0.9f, Lunges = 0.8f;
+    /// <summary>Whoever strikes comes from so far away.</summary>
+    private const float Lunges = 0.8f;
 
     /// <summary>A blade goes so far beyond his side, or below his crown, or it wouldn't seem to meet him.</summary>
     private const float Deep = 0.3f, Sinks = 0.2f;
@@ -79,8 +79,8 @@ internal sealed partial class LastBlow
         lowered = lies ? low : 0;
         (low, high) = (low - lowered, high - lowered);
         var aim = shot.IsChop ? high - Sinks : Maths.Lerp(low, high, Chest);
-        leap = !IsShot && aim - tip.Y > (shot.IsChop ? 0 : Reachable) ? Math.Min(aim - tip.Y, shot.IsChop ? HighestChop : HighestLeap) : 0;
-        meets = IsShot ? aim : Math.Clamp(tip.Y + leap, low, high - Sinks);
+        leap = !isShot && aim - tip.Y > (shot.IsChop ? 0 : Reachable) ? Math.Min(aim - tip.Y, shot.IsChop ? HighestChop : HighestLeap) : 0;
+        meets = isShot ? aim : Math.Clamp(tip.Y + leap, low, high - Sinks);
         var (near, far) = (float.MaxValue, float.MinValue);
         foreach (var (from, to) in body)
         {
@@ -91,9 +91,9 @@ internal sealed partial class LastBlow
         }
 
         side = near > far ? 0 : Math.Min(near + Deep, (near + far) / 2);
-        stand = bodies!.StandForFall(hero, guest, into, Vector3.Dot(Vector3.Transform(Vector3.Transform(tip, Maths.Turn(own!.Turned, Vector3.UnitY)), hero.Object.Rotation), way) + (IsShot ? ArrowsWay : 0) - side, Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
+        stand = bodies!.StandForFall(hero, guest, into, Vector3.Dot(Vector3.Transform(Vector3.Transform(tip, Maths.Turn(own!.Turned, Vector3.UnitY)), hero.Object.Rotation), way) + (isShot ? Room : 0) - side, Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
         way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
-        start = IsShot ? stand : stand - way * Lunges;
+        start = stand - way * (!isShot ? Lunges : Navigation.Surface?.Contains(stand - way * FarOff) != false ? FarOff : OffFloor);
         landing = ground + way * Far is var beyond && (lies || !shot.IsChop) && Navigation.Surface?.Contains(beyond) != false ? beyond : ground;
         Face(camera, StruckAside);
         Frame(camera, hit, Struck, leap);
@@ -171,10 +171,16 @@ internal sealed partial class LastBlow
     private void Frame(ThirdCamera camera, float heros, float guests, float up)
     {
         seen.Clear();
-        foreach (var (_, at) in Framing.Corners(own!, blow?.Look ?? blow, heros, stand + Vector3.UnitY * up))
-            seen.Add(at);
+        if (!isShot || hasLanded)
+            seen.AddRange(Framing.Corners(own!, blow?.Look ?? blow, heros, stand + Vector3.UnitY * up).Select(static corner => corner.At));
         if (!isSwinging) // one sees them draw back
             seen.AddRange(Framing.Corners(own!, blow?.Look ?? blow, drawn, start).Select(static corner => corner.At));
+        if (isShot && !isSwinging)
+        {
+            camera.FrameFall(seen, true, Height); // and nobody else, until it flies
+            return;
+        }
+
         var foot = hasLanded ? landing : ground;
         var lowest = stand.Y + (shot.IsChop ? 0 : up * (1 - GroundBelow));
         foreach (var (_, at) in Framing.Corners(his!, fall, guests, foot))
@@ -195,7 +201,7 @@ internal sealed partial class LastBlow
 
     private void Face(ThirdCamera camera, float guestAside)
     {
-        Turn(own!, way, deed != null ? MeetsAside : Maths.Lerp(HeroAside, MeetsAside, Maths.Smooth(Math.Clamp((age - Swing - Halt) / Falls, 0, 1))), camera);
+        Turn(own!, way, IsRunningUp ? 90 : deed != null ? MeetsAside : Maths.Lerp(HeroAside, MeetsAside, Maths.Smooth(Math.Clamp((age - Swing - Halt) / Falls, 0, 1))), camera);
         Turn(his!, shot.IsFromBehind ? way : -way, guestAside, camera);
     }
 

@@ -43,14 +43,8 @@ internal sealed partial class LastBlow : Component
     /// <summary>Of his fall: when he has been struck, and how much of it is left then.</summary>
     private const float Struck = 0.1f, FallEnds = 0.7f;
 
-    /// <summary>Of a shot's movement so much is over when it lands.</summary>
+    /// <summary>Of a movement without a moment for it so much is over when it lands.</summary>
     private const float Flies = 0.08f;
-
-    /// <summary>From so near.</summary>
-    private const float ArrowSize = 0.7f;
-
-    /// <summary>So slowly an arrow goes on while both halt.</summary>
-    private const float Stands = 0.1f;
 
     /// <summary>So long one reads what he says to it, once he has come to rest.</summary>
     private const float Speaks = 1.9f;
@@ -129,7 +123,10 @@ internal sealed partial class LastBlow : Component
         (moment.isSwinging, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.hasCompany, moment.Enabled) = (false, false, false, false, false, false, false, false, true);
         moment.lies = Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, his.DrawnAt(Bone.Root))).Y < Upright;
         moment.shot = FallShot.Of(guest);
-        var shoots = own.Model.Clip(Own) is { } last && Array.Exists(last.Moments, static deed => deed.Deed == PoseDeed.Cast);
+        var shoots = ShotOf(hero) is { } path && Resources.Load<Effect>(path) is { Flight: > 0 };
+        if (shoots && moment.shot.EndsByShot)
+            moment.shot = moment.shot with { Joke = null };
+        moment.isShot = shoots && moment.shot.Joke == null;
         moment.shot = moment.shot with { IsChop = !shoots && (moment.lies || moment.shot.IsChop), IsFromBehind = !moment.lies && moment.shot.IsFromBehind };
         moment.words = moment.shot.Words ?? (FightBubble.Standing is { IsUnread: true } said && said.Speaker == guest.Object ? said.Text : null);
         moment.blow = (moment.shot.IsChop ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
@@ -142,13 +139,8 @@ internal sealed partial class LastBlow : Component
     }
 
     /// <summary>When the weapon lands, or the joke.</summary>
-    private float Swing => deed != null ? JokeLands : DrawsBack + Swings;
+    private float Swing => deed != null ? JokeLands : DrawsBack + Swings + (isShot ? FliesFor : 0);
 
-    /// <summary>When one begins to see what is shot; never if nothing is. What a fight draws around a blade would be too much from so near.</summary>
-    private float Leaves => deed == null && blow?.Name == Own && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? DrawsBack + Swings * MathF.Sqrt(Math.Clamp((leaves.Time - drawn) / (hit - drawn), 0, 1)) : float.MaxValue;
-
-    /// <summary>An arrow: it stands at the guest while both halt.</summary>
-    private bool IsShot => Leaves < Swing;
 
     /// <summary>How much of the swing is over.</summary>
     private float Swung => Math.Clamp((age - DrawsBack) / Swings, 0, 1);
@@ -222,17 +214,17 @@ internal sealed partial class LastBlow : Component
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
-        if (deed == null && !isSwinging && age >= DrawsBack)
+        if (deed == null && !isSwinging && age >= (isShot ? Leaves : DrawsBack))
         {
             isSwinging = true;
-            Frame(camera, hit, Struck, leap); // it comes nearer with the blow
+            Frame(camera, hit, Struck, leap); // it comes nearer with the blow, or goes along with the shot
+            if (isShot)
+                LetFly(hero, guest);
         }
 
-        if (!hasSwung && age >= Leaves)
-            LetFly(hero, guest);
         if (!hasSwung && salute != null && age >= Salute.Burns)
             Burn(camera, salute);
-        if (IsShot && hasLanded)
+        if (isShot && hasLanded)
             arc.Alive()?.Speed = age < Swing + Halt ? Stands : 1;
         else if (age < Swing + Halt || salute != null)
             arc.Alive()?.Advance(Time.RealDelta - Time.Delta); // as quickly as ever
@@ -247,17 +239,6 @@ internal sealed partial class LastBlow : Component
         if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Rests + Speaks, salute != null ? Salute.Lands + Speaks : catches?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
-    }
-
-    /// <summary>What the weapon sends.</summary>
-    private void LetFly(CharacterState hero, CharacterState guest)
-    {
-        hasSwung = true;
-        if (hero.emission.Alive() is not { } emission || Flash(emission.GetEffectResourceRoot() + emission.GetSkillName(Row, null), own!.Foot) is not { } sent)
-            return;
-        (sent.Caster, sent.Target, sent.Size, sent.Spot, arc) = (own, guest.Object, ArrowSize, way * side + Vector3.UnitY * meets, sent);
-        if (sent.Effect.Alive() is { Flight: > 0 and var flight })
-            sent.Speed = flight / (Swing - Leaves); // it is there as he is struck
     }
 
     private void Burn(ThirdCamera camera, Salute rocket)
@@ -349,7 +330,7 @@ internal sealed partial class LastBlow : Component
         if (deed != null)
             own!.Staged = (deed, hasSwung ? (age - Salute.Burns) % deed.Length : shot.Joke!.Value.Hero.At(age - Swing));
         else if (blow != null)
-            own!.Staged = (blow.Look ?? blow, BlowsTime(after));
+            own!.Staged = isShot && after > 0 ? RunsUp(after) : (blow.Look ?? blow, BlowsTime(after));
         if (joke != null)
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (after >= Rests && shot.Catches is { } holds && his!.Model!.Clip(holds.Clip) is { } proud)
@@ -381,7 +362,7 @@ internal sealed partial class LastBlow : Component
         if (deed == null)
         {
             var (top, down) = (stand + Vector3.UnitY * leap, Math.Min(1, after / Lands));
-            bodies.Alive()?.LeapForFall(hero!, after > 0 ? Vector3.Lerp(top, stand, down * down) : Vector3.Lerp(start, top, Swung * Swung));
+            bodies.Alive()?.LeapForFall(hero!, isShot ? Vector3.Lerp(start, stand, RunUp(after)) : after > 0 ? Vector3.Lerp(top, stand, down * down) : Vector3.Lerp(start, top, Swung * Swung));
         }
 
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Rests) / ClearsUp, 0, 1));

@@ -56,6 +56,12 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     /// <summary>He has just begun to lie open, and nobody has struck him yet.</summary>
     internal bool IsFresh { get; set; }
 
+    /// <summary>Whatever strikes him now counts in full.</summary>
+    private bool IsHisMoment => mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 };
+
+    /// <summary>In his last stand, and on his guard, all that counts is the blow after it.</summary>
+    public override BlowGrade Grade => IsHisMoment ? BlowGrade.Great : mind.IsAtHisStand || guest.IsOnGuard ? BlowGrade.Wasted : BlowGrade.Good;
+
     /// <summary>How much of his health a blow takes that would take so much at its pace, and what its number says: just that, and for the last one as much as for the hardest before it. Nothing where he
     /// is as he always was.</summary>
     public override (int Costs, int Says)? Bite(SkillNode blow, CharacterState? by, int wanted)
@@ -81,7 +87,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
             return default;
         (bittenBy, bittenAt) = (blow, Time.Seconds);
         var weight = WeightOf(blow) * CharacterState.Vigour * (SceneBaseManager.instance.Alive()?.OwnForce ?? 1);
-        var bite = weight * (mind.IsDancing || guest.IsOpen || mind.Turn is { OpenLeft: > 0 } ? InOpen : mind.IsAtHisStand ? InStand : Plain);
+        var bite = weight * (IsHisMoment ? InOpen : mind.IsAtHisStand ? InStand : Plain);
         if (guest.IsOpen && IsFresh)
             (bite, IsFresh) = (bite + FirstInOpen, false);
         var says = bite;
@@ -125,6 +131,7 @@ public sealed partial class GuestHealth(Boss_AI mind, CharacterState guest) : He
     {
         var (before, isHidden) = (guest.hpPercent, guest.Invisible);
         guest.Invisible = false; // its number is to be seen
+        guest.Grade = share < FirstInOpen ? BlowGrade.Good : BlowGrade.Great;
         Take((int)(share * guest.maxHp / guest.DamagePercent), hero, number, LeastForEnd); // what is right always counts
         guest.Invisible = isHidden;
         felt += before - guest.hpPercent;

@@ -91,11 +91,26 @@ public abstract class EffectCharge : EffectTrackBase
         }
 
         var seconds = MathF.Min(logicDeltaTime, destoryTime - mCurDeltaTime);
-        if (seconds > 0 && !hasStopped && mCurDeltaTime * speed < leavesAfter && WayOn(attackerCs!) is { } way)
+        if (seconds > 0 && !hasStopped && mCurDeltaTime * speed < leavesAfter && WayOn(attackerCs!) is { } way && !LeadsOntoRed(attackerCs!, way))
             attackerCs!.pm?.FastMove(way * (seconds * speed), mCurSkillNode!.ignoreTerrain);
         else if (seconds > 0 && !hasStopped && attackerCs == CharacterManager.Steered && StoryRules.IsStory && attackerCs!.pm is { } legs)
             (hasStopped, legs.StoppedAt) = (true, Time.Seconds);
         Object.Position = attackerCs!.Object.Position;
+    }
+
+    /// <summary>The player's own skill carries nobody onto marked ground that they see.</summary>
+    private static bool LeadsOntoRed(CharacterState caster, Vector3 way)
+    {
+        const float toes = 0.3f;
+        if (caster != CharacterManager.Steered || !StoryRules.IsStory)
+            return false;
+        foreach (var mark in EffectBossWarn.Shown)
+        {
+            if (mark.IsSeen && mark.Threatens(caster) && !mark.Covers(caster.Object.Position) && mark.Covers(caster.Object.Position + way * toes))
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>Nobody runs into a boss: one would stand inside him. Only a dodge of the player's own slips round him, and out behind his back.</summary>

@@ -191,6 +191,9 @@ public sealed class GearDeeds(HeroTeamScene scene)
             Heal(hero, Drink);
     }
 
+    /// <summary>What the player's hero wears makes a shelter of this skill.</summary>
+    public bool Shelters(SkillNode skill) => skill.site == Dazzling && CharacterManager.Steered is { } hero && Has(hero, GearDeed.Shell);
+
     /// <summary>The player has used a skill, by its place.</summary>
     public void OnCast(int site)
     {
@@ -198,7 +201,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         hasCast = true;
         if (site == Dazzling && Tell(hero, GearDeed.Shell))
-            Ward(hero, 1, InShell);
+            Ward(hero, 1, InShell)?.AddBuffEffect("Effect/Prefabs/Buff/shell", hero.Object);
         if (site == GreatSkill && Tell(hero, GearDeed.Alarm))
             controls.ReadySkills(GreatSkill - 1);
         if (site == GreatSkill && Tell(hero, GearDeed.Hourglass) || site == Dazzling && Tell(hero, GearDeed.Lamp))
@@ -320,7 +323,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     }
 
     /// <summary>The next blows drip or bounce off, up to that share of the hero's health.</summary>
-    private static void Ward(CharacterState hero, float share, float seconds) =>
+    private static SkillBuff? Ward(CharacterState hero, float share, float seconds) =>
         SkillBuffManager.GetInst().AddBuffs(hero.maxHp * share, (long)SkillBuffType.AbsorbDamage, seconds, hero, hero, null, 1, false);
 
     /// <summary>All skills come back sooner.</summary>

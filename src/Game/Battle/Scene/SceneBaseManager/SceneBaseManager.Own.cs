@@ -72,6 +72,9 @@ public partial class SceneBaseManager
     /// <summary>Leaves one more thing there to be used, where there are such things.</summary>
     internal virtual Plaything? Put(PlaythingNode row) => null;
 
+    /// <summary>What the player's hero wears protects them while they cast this.</summary>
+    internal virtual bool Shelters(SkillNode skill) => false;
+
     /// <summary>How many times its usual damage a blow counts here.</summary>
     public virtual float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => 1;
 

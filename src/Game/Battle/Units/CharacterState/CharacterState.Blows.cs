@@ -40,6 +40,9 @@ public sealed partial class CharacterState
     /// </summary>
     private const float OfFriends = 0.22f, Plain = 0.7f, Lucky = 1.1f, Last = 1.9f, Hard = 1.8f, Great = 2.8f, OnOpen = 1.2f, OffGuard = 1.6f;
 
+    /// <summary>At a guest one sees what has come of a blow, and not which of the row it was: so much of one that comes at the right moment, at least.</summary>
+    private const float AtMoment = 1.25f;
+
     /// <summary>How much less or more one sees of a blow that counts for little or much here, at most.</summary>
     private const float Feeble = 0.75f, Fuller = 1.35f;
     private float lastWorth = 1;
@@ -115,13 +118,22 @@ public sealed partial class CharacterState
         if (EffectBase.SideOf(attacker) == EffectSide.Friend) // while the player's hero strikes it is their blow that one sees land; otherwise something follows from a friend's, too
             return IsWatched && CharacterManager.playerCS.Alive() is not { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 } ? Plain : OfFriends;
         var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 ? Hard : blow.IsLastOfRow ? Last : isCritical ? Lucky : Plain) * Math.Clamp(lastWorth, Feeble, Fuller);
-        return IsOpen && attacker.IsMainHero ? weight * (IsOffGuard ? OffGuard : OnOpen) : weight;
+        if (!attacker.IsMainHero)
+            return weight;
+        if (OwnHealth != null)
+            weight = Grade == BlowGrade.Great ? Math.Max(weight, AtMoment) : blow.site == 0 ? Math.Min(weight, blow.IsLastOfRow ? Lucky : Plain) : weight;
+        return Grade == BlowGrade.Great ? weight * (IsOffGuard ? OffGuard : OnOpen) : weight;
     }
 
     /// <summary>Both bodies halt where the weapon arrives, and whoever is struck is thrown back a little. A hard blow of the player's own hero moves the picture, too.</summary>
-    /// <param name="isFelt">It did something: a bright line stands around whom it has met first, and whom it was for.</param>
-    private void ShakeBy(CharacterState attacker, SkillNode blow, bool isCritical, bool isFelt = true)
+    private void ShakeBy(CharacterState attacker, SkillNode blow, bool isCritical)
     {
+        if (IsWastedBy(attacker))
+        {
+            Rebound(attacker!);
+            return;
+        }
+
         if (attacker == null || state == Modestatus.Tower || IsThrownOff || SceneBaseManager.IsCarried(attacker.Object) && SceneBaseManager.IsCarried(Object))
             return; // nobody throws those off on whose back they stand
         var way = BattleUtil.Flat(Object.Position - attacker.Object.Position);
@@ -153,7 +165,7 @@ public sealed partial class CharacterState
             Recoil("flinch");
         if (!attacker.IsMainHero)
             return;
-        if (isFelt && (wait == 0 || attacker.attackTarget == this))
+        if (wait == 0 || attacker.attackTarget == this)
             Rim(halt + wait);
         TellOf(attacker, blow, way, weight);
         if (weight > Lucky && state == Modestatus.Monster || weight > Again && IsWatched && !StaysPut)
@@ -266,7 +278,7 @@ public sealed partial class CharacterState
     /// <summary>What a blow of the player's own hero does besides: to the picture, the ground, and the grass.</summary>
     private void TellOf(CharacterState hero, SkillNode blow, Vector3 way, float weight)
     {
-        if (IsOpen)
+        if (Grade == BlowGrade.Great)
             FlashOverHit(OpenHit, hero);
         if (weight <= Lucky)
             return;
@@ -298,23 +310,22 @@ public sealed partial class CharacterState
             || GetComponent<ModelRenderer>() is { Enabled: false }) // nobody strikes what they don't see
             return;
         Glanced?.Invoke(hero);
-        var (turn, isFelt) = (GetComponent<Boss_AI>()?.Turn, true);
+        var turn = GetComponent<Boss_AI>()?.Turn;
         if (turn?.CountsFor(hero) == true || blow.site != 0 && !SceneBaseManager.GuestTakesBlows && SceneBaseManager.GuestTakesSkills)
         {
-            ShowHit(blow, hero); // it is the answer to his game
+            Grade = BlowGrade.Great; // it is the answer to his game
+            ShowHit(blow, hero);
+            ShakeBy(hero, blow, isCritical: false);
         }
         else if (turn is { TakesBlows: true } && !turn.IsInVain(hero))
         {
+            Grade = BlowGrade.Good;
             Scratch(hero, blow, isSeen: true); // it was for something else, which is on its way to him
-            return;
         }
         else
         {
             RingNow(hero, blow);
-            isFelt = false;
         }
-
-        ShakeBy(hero, blow, isCritical: false, isFelt);
     }
 
     /// <summary>In a guest's own game a blow counts from when it begins: one sees and hears what it does as the weapon arrives.</summary>
@@ -346,13 +357,20 @@ public sealed partial class CharacterState
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
             return;
+        Grade = BlowGrade.Wasted;
         if (!FendsOff(hero))
             Scratch(hero, blow, isSeen: false);
         if (hero == CharacterManager.Steered)
             PointElsewhere();
+        Rebound(hero);
+    }
+
+    /// <summary>They stand like a rock, and it is the weapon that gives way.</summary>
+    private void Rebound(CharacterState hero)
+    {
         if (!hero.IsShooter && hero.mCurSkillStatus < SkillStatus.skill1)
-            hero.Does("rebounds"); // he stands like a rock, and it is the weapon that gives way
-        FightSounds.Tell("blocked", this);
+            hero.Does("rebounds");
+        FightSounds.Tell("shrugged", this);
         FlashOverHit(Blocked, hero);
     }
 

@@ -45,6 +45,8 @@ public sealed partial class CharacterState
             count = FeltBy(count);
         var change = (int)MathF.Floor(count * (count > 0 ? Math.Max(0, DamagePercent) * Bracing * Pace : CurePercent));
         (var blow, arriving) = (arriving, null);
+        if (blow == null && OwnHealth == null)
+            Grade = BlowGrade.Good; // a fire, or a thing
         var bite = blow != null && change >= 0 ? OwnHealth?.Bite(blow, attackerCS, change) : null;
         change = bite?.Costs ?? change;
         if (change > 0 && !PassShield(ref change, attackerCS))
@@ -84,6 +86,13 @@ public sealed partial class CharacterState
             HandleDieLogic(attackerCS, false);
         RefreshHpBar();
     }
+
+    /// <summary>What came of the last blow of the player's own hero.</summary>
+    internal BlowGrade Grade { get; set; } = BlowGrade.Good;
+
+    private BlowGrade GradeNow => IsOpen || HomeBell.Leads(this) ? BlowGrade.Great : OwnHealth?.Grade ?? BlowGrade.Good;
+
+    private bool IsWastedBy(CharacterState? attacker) => Grade == BlowGrade.Wasted && attacker.Alive() is { IsMainHero: true };
 
     private void Sound(CharacterState attacker, HUDType number)
     {

@@ -172,6 +172,8 @@ public sealed partial class CharacterState
         if (IngroHarm)
             return;
         BeginFight(attacker);
+        if (attacker.Alive() is { IsMainHero: true })
+            Grade = GradeNow;
         (LastBlow, struckAt) = (skill, Time.Seconds);
         var isFirstBeat = Time.Seconds > MarkedAt + OneMark;
         if (skill.alertedType != 0)
@@ -295,12 +297,12 @@ public sealed partial class CharacterState
             return;
         if (IsShown(hit))
         {
-            if (!IsFriendsHelp(hit.Attacker))
+            if (!IsFriendsHelp(hit.Attacker) && !IsWastedBy(hit.Attacker))
                 SkinSlish();
             ShakeBy(hit.Attacker, hit.Skill, isCritical);
         }
 
-        if (hit.ShowsEffect && hit.Attacker != null)
+        if (hit.ShowsEffect && hit.Attacker != null && !IsWastedBy(hit.Attacker))
             ShowHit(hit.Skill, hit.Attacker);
     }
 

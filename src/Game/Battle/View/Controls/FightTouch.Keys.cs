@@ -103,6 +103,12 @@ public sealed partial class FightTouch
         if (Input.WentUp(key.Pad) || Input.WentUp(key.Board))
             button.Sink(false);
         var isPressed = Input.WentDown(key.Pad) || Input.WentDown(key.Board);
+        if (isPressed && isLock && !IsCovered)
+        {
+            button.Refuse();
+            MomentCall.Leap();
+        }
+
         if (isPressed && GameLibrary.isBossChuChang && !IsCovered)
             early = (button, Time.Seconds);
         if (!listens || !isPressed && !(early.Button == button && Time.Seconds < early.At + KeepsOrders))

@@ -42,9 +42,11 @@ public sealed class FightSounds : Component
     {
         if (attacker != CharacterManager.playerCS)
             return;
-        if (struck.IsOpen)
+        if (struck.Grade == BlowGrade.Wasted)
+            return; // he shrugs it off, and one hears that
+        if (struck.Grade == BlowGrade.Great)
             Tell("open-struck", struck);
-        else if (kind == HUDType.Crit)
+        else if (kind == HUDType.Crit && struck.OwnHealth == null)
             Tell("critical", struck);
         else if (kind == HUDType.DamagePlayer)
             AudioController.Instance.PlayStruckSound(struck);

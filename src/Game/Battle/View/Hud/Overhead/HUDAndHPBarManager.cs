@@ -88,6 +88,8 @@ public sealed partial class HUDAndHPBarManager : Component
 
         if (hType is HUDType.DamagePlayer or HUDType.Crit && struck.Alive()?.GetComponent<Boss_AI>().Alive() is { IsPlainlySeen: true })
             return; // his bar tells it
+        if (hType is HUDType.DamagePlayer or HUDType.Crit && struck.Alive() is { Grade: BlowGrade.Wasted } && by.Alive() is { IsMainHero: true })
+            return; // whoever reads a number goes on striking
 
         if (hType == HUDType.GotAway)
         {
@@ -103,18 +105,20 @@ public sealed partial class HUDAndHPBarManager : Component
 
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
-        var isOnOpen = by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true };
+        var isOnOpen = by.Alive() is { IsMainHero: true } && struck.Alive() is { Grade: BlowGrade.Great };
+        if (isOnOpen)
+            BossBlood.Jump(struck!);
         if (struck != null && hType is HUDType.DamagePlayer or HUDType.Crit)
             Tell(struck!, count, hType, time, by, isOnOpen);
         else
             NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen, by);
     }
 
-    /// <summary>What has been told of blows at him is old news.</summary>
+    /// <summary>What has been told of blows at him is old news, but for the one that has just landed: it is often the greatest.</summary>
     internal static void ForgetBlows(SceneObject guest)
     {
         if (instance.Alive()?.hudDic.GetValueOrDefault(guest) is { } numbers)
-            numbers.Forget(HUDType.DamagePlayer, HUDType.Crit);
+            numbers.ForgetOldBlows();
     }
 
     /// <summary>A number or a word of praise can be read there.</summary>
@@ -170,7 +174,7 @@ public sealed partial class HUDAndHPBarManager : Component
         if (isElsewhere)
             stroke.Number.Alive()?.Forget(HUDType.DamagePlayer, HUDType.Crit);
         var usual = UsualBlow(count, kind, struck, by, isNew: !goesOn);
-        if (kind == HUDType.DamagePlayer && blow is { site: 0, IsLastOfRow: false } && count < GreatBlow * usual)
+        if (kind == HUDType.DamagePlayer && blow is { site: 0, IsLastOfRow: false } && !isOnOpen && count < GreatBlow * usual)
             return; // weapon, body, and how that answers: a plain number would lie over all three, unless it was worth a great one
         stroke.Number = NumberOf(target);
         stroke.Number.Alive()?.Add(count, kind, time, usual, isOnOpen, by);
