@@ -109,7 +109,7 @@ public sealed partial class ModelRenderer
         for (var i = 0; i < mesh.Triangles.Length; i += 3)
         {
             var first = mesh.Triangles[i];
-            if ((Bone)mesh.Vertices[first].Bone is >= Bone.ArmR and <= Bone.HandL or >= Bone.Cape and <= Bone.Pet)
+            if ((Bone)mesh.Vertices[first].Bone is >= Bone.ArmR and <= Bone.HandL or >= Bone.Cape and <= Bone.Pet || Cape.BoneOf(mesh.Vertices[first].Bone) is not null)
                 continue;
             var (a, b, c) = (places[first], places[mesh.Triangles[i + 1]], places[mesh.Triangles[i + 2]]);
             var (low, high) = (MathF.Min(a.Y, MathF.Min(b.Y, c.Y)), MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));

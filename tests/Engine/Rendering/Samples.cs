@@ -22,6 +22,7 @@ internal static class Samples
         var joints = new Vector3[Skeleton.BoneCount];
         joints[(int)Bone.Hips] = new(0, 0.64f, 0);
         joints[(int)Bone.Chest] = new(0, 0.77f, 0);
+        joints[(int)Bone.Cape] = new(0, 1.15f, -0.15f);
         foreach (var side in new[] { 1, -1 })
         {
             var (arm, leg) = side > 0 ? (Bone.ArmR, Bone.LegR) : (Bone.ArmL, Bone.LegL);

@@ -12,7 +12,7 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     public const int Carriers = 7;
 
     /// <summary>The carriers: an eye on each side, what a mouth is made of, a brow on each side, the mouth of whoever will smile once there is peace, and the one that they have then for what is sad.</summary>
-    public const int Right = Skeleton.BoneCount + Skirt.Panels, Left = Right + 1, Speaks = Left + 1, RightBrow = Speaks + 1, LeftBrow = RightBrow + 1, Frowns = LeftBrow + 1, Rues = Frowns + 1;
+    public const int Right = Cape.First + Cape.Rows, Left = Right + 1, Speaks = Left + 1, RightBrow = Speaks + 1, LeftBrow = RightBrow + 1, Frowns = LeftBrow + 1, Rues = Frowns + 1;
 
     /// <summary>
     /// A shut eye is a line of so much of its height, an open mouth so many times higher and wider than a closed one.

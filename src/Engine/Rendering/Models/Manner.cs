@@ -248,5 +248,7 @@ internal sealed class Manner
             * Matrix4x4.CreateTranslation(neck);
         bones[(int)Bone.Head] *= look;
         bones[(int)Bone.Hair] *= look;
+        foreach (ref var row in Cape.HairOf(bones))
+            row *= look;
     }
 }

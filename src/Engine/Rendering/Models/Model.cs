@@ -380,7 +380,7 @@ public sealed partial class Model : Asset
             var place = Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain,
                 bones[corner.Bone]);
             if (corner.Bone == (int)Bone.Head || corner.Bone >= Countenance.Right
-                || (Bone)corner.Bone is Bone.Hips or Bone.Chest or Bone.Hair && place.Y > EyeHeight)
+                || (Cape.BoneOf(corner.Bone) ?? (Bone)corner.Bone) is Bone.Hips or Bone.Chest or Bone.Hair && place.Y > EyeHeight)
                 (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
         }
 
@@ -425,7 +425,7 @@ public sealed partial class Model : Asset
         foreach (var corner in Plain.Vertices)
         {
             // A skirt counts as it hangs from the hips, an eye as the head that it looks out of.
-            var bone = corner.Bone < Skeleton.BoneCount ? corner.Bone : corner.Bone < Countenance.Right ? (int)Bone.Hips
+            var bone = corner.Bone < Skeleton.BoneCount ? corner.Bone : corner.Bone < Cape.First ? (int)Bone.Hips : Cape.BoneOf(corner.Bone) is { } hangs ? (int)hangs
                 : (int)Skeleton.Face.On;
             if ((Bone)bone > Bone.Head)
                 continue;

@@ -19,9 +19,9 @@ public sealed class Skeleton
     public const int BoneCount = (int)Bone.Count;
 
     /// <summary>
-    /// All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>, then a <see cref="Countenance"/>.
+    /// All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>, the rows of a <see cref="Cape"/>, then a <see cref="Countenance"/>.
     /// </summary>
-    public const int CarrierCount = BoneCount + Skirt.Panels + Countenance.Carriers;
+    public const int CarrierCount = BoneCount + Skirt.Panels + Cape.Rows + Countenance.Carriers;
 
     private static readonly Countenance Blank = new(Bone.Head, default, default, default);
 
@@ -32,6 +32,9 @@ public sealed class Skeleton
     /// From here on the left hand is without what it held. Its fist goes with it: whoever lets go has another one on the forearm.
     /// </summary>
     private const float LetGo = 0.5f;
+
+    /// <summary>So much of the flow that a cape has hair has as a whole.</summary>
+    internal const float HairFlow = 0.8f;
 
     private readonly Vector3[] joints;
     private readonly float reach;
@@ -81,7 +84,7 @@ public sealed class Skeleton
         var heading = Matrix4x4.CreateRotationY(Atan2(chest.M31, chest.M33));
         Put(bones, Bone.Cape, Turned(new Vector3(flow, 0, sway)) * heading, From(bones, Bone.Chest, Bone.Cape));
         Put(bones, Bone.Cape2, Turned(new Vector3(flow * 1.5f, 0, sway * 1.6f)) * heading, From(bones, Bone.Cape, Bone.Cape2));
-        Put(bones, Bone.Hair, Turned(new Vector3(flow * 0.8f, 0, sway)) * head, From(bones, Bone.Head, Bone.Hair));
+        Put(bones, Bone.Hair, Turned(new Vector3(flow * HairFlow, 0, sway)) * head, From(bones, Bone.Head, Bone.Hair));
         Put(bones, Bone.Tail, Turned(new Vector3(flow * 0.5f, sway * 2, 0)) * hips, From(bones, Bone.Hips, Bone.Tail));
         Put(bones, Bone.Pet, Matrix4x4.Identity, joints[(int)Bone.Pet] + pose[Track.Pet]);
 
@@ -100,6 +103,7 @@ public sealed class Skeleton
         if (bones.Length < CarrierCount)
             return;
         Skirt.Hang(joints, pose[Track.Flow], bones);
+        Cape.Hang(this, pose[Track.Flow], bones);
         Face.Put(pose[Track.Face], bones);
     }
 
@@ -152,7 +156,7 @@ public sealed class Skeleton
     }
 
     /// <summary>Degrees about x, y and z.</summary>
-    private static Matrix4x4 Turned(Vector3 degrees)
+    internal static Matrix4x4 Turned(Vector3 degrees)
     {
         var angles = degrees * Maths.Radians;
         return Matrix4x4.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);

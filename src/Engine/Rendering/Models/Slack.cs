@@ -24,7 +24,10 @@ internal struct Slack
     /// <summary>Nobody moves as fast as that: they have been put elsewhere.</summary>
     private const float Leap = 14, Step = 1 / 120f, Longest = 0.25f;
 
-    private Vector3 from, pace, behind, speed;
+    /// <summary>The same for a hem: it comes after all that is above it.</summary>
+    private const float HemSwing = 15, HemCalm = 0.45f;
+
+    private Vector3 from, pace, behind, speed, hem, hemSpeed;
     private float time;
 
     /// <summary>Lets what hangs follow, and puts it into the pose.</summary>
@@ -37,7 +40,7 @@ internal struct Slack
         if (seconds != 0)
             (time, from) = (now, at);
         if (seconds is < 0 or > Longest || way.Length() > Leap * seconds)
-            (pace, behind, speed) = (default, default, default);
+            (pace, behind, speed, hem, hemSpeed) = (default, default, default, default, default);
         else if (seconds > 0)
             Hang(way / seconds, seconds, Furthest * height);
 
@@ -45,8 +48,9 @@ internal struct Slack
             return;
         var (hanging, degrees) = (Vector3.TransformNormal(behind, toChest) / (Long * height), 1 / Maths.Radians);
         var (back, aside) = (MathF.Atan(-hanging.Z) * degrees, MathF.Atan(hanging.X) * degrees);
+        var trails = MathF.Atan(-Vector3.TransformNormal(hem, toChest).Z / (Long * height)) * degrees - back;
         var flow = pose[Track.Flow];
-        pose[Track.Flow] = flow with { X = MathF.Max(flow.X + back, MathF.Min(flow.X, Forwards)), Y = flow.Y + aside };
+        pose[Track.Flow] = flow with { X = MathF.Max(flow.X + back, MathF.Min(flow.X, Forwards)), Y = flow.Y + aside, Z = flow.Z + trails };
         pose[Track.Head] -= new Vector3(Math.Clamp(back * Nods, -MostNod, MostNod), 0,
             Math.Clamp(aside * Nods, -MostNod, MostNod));
     }
@@ -61,6 +65,8 @@ internal struct Slack
             var step = MathF.Min(left, Step);
             speed -= (gain + behind * (Swing * Swing) + speed * (2 * Calm * Swing)) * step;
             behind += speed * step;
+            hemSpeed += ((behind - hem) * (HemSwing * HemSwing) - hemSpeed * (2 * HemCalm * HemSwing)) * step;
+            hem += hemSpeed * step;
         }
 
         if (behind.Length() is var far && far > most)

@@ -14,6 +14,9 @@ internal struct Sway
     /// </summary>
     private const float Lag = 0.2f, PerPace = 0.29f, Most = 0.42f;
 
+    /// <summary>Whoever stops catches their weight with their knees: they lean back by so much of it only, or they would fall over like a board.</summary>
+    private const float Backwards = 0.45f;
+
     /// <summary>How fast the body swings, and how soon it is calm.</summary>
     private const float Swing = 15, Calm = 0.5f;
 
@@ -134,6 +137,8 @@ internal struct Sway
             var step = MathF.Min(left, Step);
             pace += (now - pace) * (1 - MathF.Exp(-step / Lag));
             var goal = new Vector2(now.X - pace.X, now.Z - pace.Z) * (PerPace / size);
+            var ahead = new Vector2(MathF.Sin(facing), MathF.Cos(facing));
+            goal -= ahead * (MathF.Min(0, Vector2.Dot(goal, ahead)) * (1 - Backwards));
             if (goal.Length() is > Most and var far)
                 goal *= Most / far;
             speed += ((goal - lean) * swing - speed * (2 * Calm)) * (swing * step);

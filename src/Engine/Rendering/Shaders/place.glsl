@@ -6,7 +6,7 @@ layout(location = 3) in vec4 vertexTone; // painted colour, openness
 uniform vec4 mesh; // origin, size of a grain
 
 #ifdef MOVING
-uniform vec4 bones[108]; // three rows a carrier
+uniform vec4 bones[141]; // three rows a carrier
 #else
 uniform vec4 bones[3];
 #endif

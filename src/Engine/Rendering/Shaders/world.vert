@@ -109,7 +109,7 @@ void main()
 #ifdef MOVING
     float grey = dot(tone.rgb, vec3(0.3, 0.5, 0.2)) * 0.45 + 0.32;
     float dyed = dye.a * clamp((mesh.y + grains.y * mesh.w - dyeFrom) * 20.0, 0.0, 1.0);
-    if (surface.x > 28.5)
+    if (surface.x > 39.5)
         dyed *= smoothstep(0.9, 1.0, dyed);
     tone.rgb = mix(tone.rgb, dye.rgb * grey, dyed);
     lampsAndGloss.w = mix(gloss, 0.0, dyed);

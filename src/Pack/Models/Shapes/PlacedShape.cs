@@ -15,7 +15,7 @@ public sealed class PlacedShape
     /// <summary>From the shape's space to its bone's, or to the place's.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
 
-    public int Bone { get; init; }
+    public int Bone { get; set; }
 
     /// <summary>What carries it in the game, if not its bone.</summary>
     public int? Carrier { get; set; }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Harbour.Engine;
 
 namespace Harbour.Pack;
 
@@ -20,7 +21,8 @@ internal static class ShapeLines
     /// <param name="line">The line.</param>
     /// <param name="detail">How finely it is cut: 1 for portraits, 0.6 for battles, less for who is small in the picture.</param>
     /// <param name="isFar">For who sees it from far away: without bevels and round ends.</param>
-    public static Shape Read(DescriptionLine line, float detail, bool isFar = false)
+    /// <param name="bends">It is cloth: a plate has a row wherever it bends.</param>
+    public static Shape Read(DescriptionLine line, float detail, bool isFar = false, bool bends = false)
     {
         var size = line.Vector("size", Vector3.One);
         var shape = line.Word(1) switch
@@ -33,7 +35,7 @@ internal static class ShapeLines
             "tube" => Tube(),
             "lathe" => Shape.Lathe(line.Rows("rows", 2), Sides(10), line.Number("depth", 1), line.Number("crease", 40),
                 line.Number("jag")),
-            "plate" => Shape.Plate(line.Rows("rows", 2), line.Number("thick", 0.04f), line.Number("edge", 0.3f),
+            "plate" => Shape.Plate(bends ? Finer(line.Rows("rows", 2)) : line.Rows("rows", 2), line.Number("thick", 0.04f), line.Number("edge", 0.3f),
                 line.Number("bend"), line.Number("lean")),
             "pool" => Shape.Pool(size, Sides(30), (int)line.Number("seed", 1)),
             var other => throw line.Mistake($"there is no shape \"{other}\""),
@@ -57,6 +59,20 @@ internal static class ShapeLines
 
         float Bevel(float bevel) =>
             detail < WithoutSmallBevels && bevel < 0.045f || isFar && MathF.Max(size.X, MathF.Max(size.Y, size.Z)) < FarBlock ? 0 : bevel;
+    }
+
+    private static float[][] Finer(float[][] rows)
+    {
+        const float most = 0.1f;
+        var finer = new List<float[]> { rows[0] };
+        foreach (var (from, to) in rows.Zip(rows.Skip(1)))
+        {
+            var parts = Math.Max(1, (int)MathF.Ceiling(MathF.Abs(to[1] - from[1]) / most));
+            for (var part = 1; part <= parts; part++)
+                finer.Add([.. Enumerable.Range(0, Math.Max(from.Length, to.Length)).Select(i => Maths.Lerp(from.ElementAtOrDefault(i), to.ElementAtOrDefault(i), (float)part / parts))]);
+        }
+
+        return [.. finer];
     }
 
     /// <summary>

@@ -166,6 +166,9 @@ internal sealed class UnitBuilder
             Skirt.Cut(fine, skeleton);
             Skirt.Cut(plain, skeleton);
             Skirt.Cut(plain.Far, skeleton);
+            Cape.Cut(fine, skeleton);
+            Cape.Cut(plain, skeleton);
+            Cape.Cut(plain.Far, skeleton);
         }
 
         var model = new Model(skeleton, clips.Stance, fine, plain, clips.Make());
@@ -178,6 +181,8 @@ internal sealed class UnitBuilder
             var parts = unit.Parts(detail);
             if (face is not null)
                 Features.Free(parts, face.On);
+            if (unit.Kin == "hands")
+                unit.SewCape(parts);
             return Shape(parts);
         }
 
@@ -269,6 +274,16 @@ internal sealed class UnitBuilder
         return parts;
     }
 
+    /// <summary>A cape is one cloth, although it is drawn on two bones. The second one may be a bow's string.</summary>
+    private void SewCape(List<PlacedShape> parts)
+    {
+        foreach (var part in parts.Where(part => bow <= 0 && (Bone)part.Bone == Bone.Cape2))
+        {
+            part.Bone = (int)Bone.Cape;
+            part.Place *= Matrix4x4.CreateTranslation(joints[(int)Bone.Cape2] - joints[(int)Bone.Cape]);
+        }
+    }
+
     /// <summary>The second face of whoever one fights.</summary>
     private List<PlacedShape> MakePeace(List<PlacedShape> parts, Countenance face)
     {
@@ -328,7 +343,7 @@ internal sealed class UnitBuilder
     private void Add(List<PlacedShape> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps,
         string? on, Palette? tones = null)
     {
-        var shape = ShapeLines.Read(line, (on ?? line.Kind) == Head ? OfHead(detail) : detail, isFar: detail < PlainDetail);
+        var shape = ShapeLines.Read(line, (on ?? line.Kind) == Head ? OfHead(detail) : detail, isFar: detail < PlainDetail, bends: (on ?? line.Kind) is "cape" or "cape2" or "hair");
         var name = line.Word(2);
         var plain = name.TrimEnd('+', '-');
         if (swaps.TryGetValue(plain, out var other))
