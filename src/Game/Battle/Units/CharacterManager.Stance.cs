@@ -47,6 +47,9 @@ public sealed partial class CharacterManager
     /// <summary>They lie open, have to dance, or are the player's alone to strike, and whoever means them gets there.</summary>
     private static bool IsReachedOpen(CharacterState foe) => (foe.IsOpen || foe.Heeds != null || HomeBell.Leads(foe)) && StoryRules.OpenOnesAreReached;
 
+    /// <summary>They have to dance, or lie about after what the player has done to them: nothing else is left to do, and a held key leads there from wherever one sees them, past whatever stands between.</summary>
+    private static bool IsLedTo(CharacterState foe) => StoryRules.OpenOnesAreReached && (HomeBell.Leads(foe) || SceneBaseManager.instance.Alive()?.Sight?.LeavesLying(foe) == true);
+
     /// <summary>Where the hero stood as their blow began.</summary>
     private (float At, Vector3 Place) beganFrom;
 

@@ -61,6 +61,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>They are still up to it, and nobody has done anything about it.</summary>
     public bool AwaitsAnswerOf(CharacterState foe) => !IsOver && !IsDecided && !AreBack && crowd.Contains(foe);
 
+    /// <summary>What whoever steers has done to them goes on, and they lie about, hang or totter there.</summary>
+    public bool LeavesLying(CharacterState foe) => !IsOver && IsDecided && !AreBack && crowd.Contains(foe);
+
     /// <summary>Over, and whoever steers has had the better of them.</summary>
     public bool IsWon => IsOver && IsDecided;
 
