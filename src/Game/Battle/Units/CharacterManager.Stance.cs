@@ -56,7 +56,7 @@ public sealed partial class CharacterManager
     /// <summary>A blow or a skill at somebody who lies open carries its hero the last step to him, unless the player walks elsewhere. It is one step, however far he flies.</summary>
     private void TakeLastStep(CharacterState hero)
     {
-        const float step = 2, pace = 7, arm = 0.1f, ahead = 0.3f;
+        const float step = 2, pace = 7, arm = 0.1f, ahead = 0.3f, aslant = 0.7f;
         if (hero.IsShooter || hero.attackTarget.Alive() is not { isDie: false } foe || !IsReachedOpen(foe) || hero.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4
             || hero.mCurSkillNode is not { } skill || skill.site != 0 && !IsOnlyForFoes(skill) || hero.pm is not { nav: { } legs })
             return;
@@ -65,7 +65,7 @@ public sealed partial class CharacterManager
         var way = BattleUtil.Flat(foe.Object.Position - hero.Object.Position);
         var far = way.Length();
         var left = far - Bodies.RoomBetween(foe, hero) - arm;
-        if (left is <= 0 or > step || !BattleUtil.ReachPos(beganFrom.Place, hero.Object.Position, step) || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < 0)
+        if (left is <= 0 or > step || !BattleUtil.ReachPos(beganFrom.Place, hero.Object.Position, step) || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < aslant * far)
             return;
         way /= far;
         if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way * ahead) || IsHeldAtRim(hero, way * ahead))
