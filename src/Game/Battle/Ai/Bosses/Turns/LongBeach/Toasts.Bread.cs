@@ -12,7 +12,7 @@ internal sealed partial class Toasts
     /// <summary>Of what was missed only that comes again. A row always begins where the hero stands: they run along it, and the next time back.</summary>
     private void HoldOut(CharacterState hero)
     {
-        var (size, slices) = Now.Batches[batch];
+        var (size, _, slices) = Now.Batches[batch];
         if (again.Length > 0 || slices.Length > Pair)
         {
             var side = SideOf(hero) < 0 ? 1 : -1;
@@ -89,7 +89,11 @@ internal sealed partial class Toasts
         struckAt = Since;
         var next = NextFor(hero);
         struck = SeenAt(next);
-        if (Since > next.GoldenAt - Soon)
+        if (Since > next.GoldenAt + Golden + Late)
+        {
+            Burn(hero, next); // coal breaks at a touch
+        }
+        else if (Since > next.GoldenAt - Soon)
         {
             tooSoon = 0;
             LeapAt(hero, next);
