@@ -21,6 +21,7 @@ internal sealed class RowsOnLand : CrowdAct
 
     private SceneObject boat = null!;
     private Vector3 from, to, heading;
+    private Quaternion afloat;
     private bool hasStopped;
 
     public override float RoomAbove => 2;
@@ -78,7 +79,7 @@ internal sealed class RowsOnLand : CrowdAct
         {
             var turned = Math.Clamp((Gone - SlideSeconds) / CapsizeSeconds, 0, 1);
             boat.Position = to + Vector3.UnitY * (Seats * Size + Lifts * MathF.Sin(MathF.PI * turned));
-            boat.LocalAngles = boat.LocalAngles with { X = Capsizes * turned };
+            boat.LocalRotation = Maths.Turn(Capsizes * turned, heading) * afloat;
             return;
         }
 
@@ -106,7 +107,7 @@ internal sealed class RowsOnLand : CrowdAct
     /// <summary>It has arrived, and they go on.</summary>
     private void Stop(CharacterState hero)
     {
-        hasStopped = true;
+        (hasStopped, afloat) = (true, boat.LocalRotation);
         Rolling.Dust(boat.Position);
         FightSounds.Tell("bump", hero);
         ThirdCamera.Shake(2);
