@@ -19,13 +19,17 @@ internal sealed partial class Toasts
             slices = [.. (again.Length > 0 ? again : slices.Select(static slice => slice.Aside)).OrderBy(aside => aside * side).Zip(slices, static (aside, slice) => (aside, slice.Brown))];
         }
 
+        // As each new round begins a fork comes down at their feet, and the bread takes so much longer: off the red first, then strike.
+        var later = round > 0 && batch == 0 && again.Length == 0 ? Forks : 0;
+        if (later > 0)
+            ComeBackAt(hero, hero.maxHp * Pricks, Fork, Large);
         var (left, right) = RoomFor(hero, slices);
         foreach (var (aside, brown) in slices)
         {
             var place = Middle + Vector3.UnitY * (IsGreat ? High : High + OverHeads) + Maths.RightOf(IntoPicture) * (slices.Length == 1 ? BesideHero(hero, aside) : aside < SideOf(hero) ? aside - left : aside + right);
-            var fork = Show("toasting_fork", place, Math.Min(size, Large));
+            var fork = Show(Fork, place, Math.Min(size, Large));
             fork.LookAt(place - IntoPicture);
-            var bread = new Bread(Show(Slice, place, size), fork, size, aside, Since + brown, brown);
+            var bread = new Bread(Show(Slice, place, size), fork, size, aside, Since + brown + later, brown + later);
             bread.Thing.Rotation = IsGreat ? fork.Rotation * Maths.Turn(-LiesBack, Vector3.UnitX) : fork.Rotation;
             breads.Add(bread);
         }

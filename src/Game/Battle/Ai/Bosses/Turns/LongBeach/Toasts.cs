@@ -61,6 +61,9 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private const int Patience = 3;
     private const float Slaps = 0.1f, SlapSeconds = 1.6f;
 
+    /// <summary>So much longer bread takes where a fork comes down first, and what that costs whoever stays.</summary>
+    private const float Forks = 0.7f, Pricks = 0.1f;
+
     /// <summary>So much of his health is left for the player's own blows, once he is a sandwich.</summary>
     private const float ForBlows = GuestHealth.BeforeStand;
 
@@ -78,7 +81,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private static readonly int AllSlices = Rounds.Sum(static one => one.Slices);
 
     internal const string Slice = "toast_slice";
-    private const string Buttered = "toast_hat", Butter = "butter_pat";
+    private const string Fork = "toasting_fork", Buttered = "toast_hat", Butter = "butter_pat";
 
     /// <summary>What he says: too soon, too late, as the first and the last slice of a round leave him, if there is nothing left but coal, as the great one is turned over, and flies, before
     /// each round but the first, and to whom he gives it raw.</summary>
