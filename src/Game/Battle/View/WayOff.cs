@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where one is off all of it soonest, and of two ways alike on the one to the golden ring if there is one. It is no way through a wall, a thing or a guest, or behind his back, and rather not one to his feet or below the buttons.
-/// It is chosen once, and stays for whoever thinks about it: only who runs another way, or is thrown elsewhere, has it there, and what is red or taken meanwhile moves it no further than it must. Where an order leads to a place to be safe at, it lies on the way there.
+/// It is chosen once, and lies there until one has left the red: it only moves if that place turns red itself, a wall or a guest comes to be in the way, or one is thrown elsewhere. Where an order leads to a place to be safe at, it lies on the way there.
 /// </summary>
 internal sealed class WayOff
 {
     private const int Ways = 24;
-    private const float Step = 0.15f, Furthest = 6, Elsewhere = 0.75f, Unseen = 2, Beside = 0.05f;
+    private const float Step = 0.15f, Furthest = 6, Unseen = 2, Beside = 0.05f;
 
     /// <summary>A pace on red ground is as long as so many beside it: the nearest way is the right one, and of two alike the one that leads on.</summary>
     private const float OnRed = 8;
@@ -30,7 +30,14 @@ internal sealed class WayOff
     /// <summary>Whoever has got there sees for so long that it was right.</summary>
     private const float Fades = 0.35f;
 
+    /// <summary>Whoever is off red for less than this has only touched its rim.</summary>
+    private const float Blink = 0.3f;
+
+    /// <summary>A guest who runs across it is gone again before one is there.</summary>
+    private const float Passes = 0.4f;
+
     private Vector3? chosen;
+    private float onRedAt = float.MinValue, freeAt;
 
     /// <summary>From where one was to go there as it was chosen: behind it lies as much of it as it has room.</summary>
     private Vector3 cameFrom;
@@ -42,20 +49,15 @@ internal sealed class WayOff
     {
         if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero))
         {
-            chosen = null;
+            chosen = Time.Seconds < onRedAt + Blink ? chosen : null;
             return last = last with { Strength = Maths.MoveTowards(MathF.Min(last.Strength, 0.99f), 0, Time.Delta / Fades) };
         }
 
         var (here, before) = (hero.Object.Position, chosen);
-        var runs = EasyTouchMove.instance.Alive()?.Meant ?? default;
-        if (DeedLine.LeadsOffRed && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal)
-            chosen = Towards(here, goal.Position) is var there && there != default && FarTo(hero, there) is { } far ? here + there * far : null;
-        else if (chosen is not { } known)
-            chosen = Choose(hero, runs);
-        else if (!IsStillRight(hero, known))
-            chosen = Choose(hero, runs != default ? runs : Towards(here, known));
-        else if (Choose(hero, runs) is { } other && (Vector3.Dot(runs, known - here) < 0 && Vector3.Dot(runs, other - here) > 0 || BattleUtil.V3ToV2Dis(here, other) + Elsewhere < BattleUtil.V3ToV2Dis(here, known)))
-            chosen = other;
+        onRedAt = Time.Seconds;
+        if (chosen is { } known && !IsStillRight(hero, known))
+            chosen = Choose(hero, Towards(here, known));
+        chosen ??= ToGoal(hero) ?? Choose(hero, EasyTouchMove.instance.Alive()?.Meant ?? default);
         if (chosen is not { } place)
             return last = default;
         if (chosen != before)
@@ -79,6 +81,11 @@ internal sealed class WayOff
         return new GreenStep(default, edge, Halves[^1], 1);
     }
 
+    /// <summary>An order leads to a place to be safe at: it lies on the way there.</summary>
+    private static Vector3? ToGoal(CharacterState hero) =>
+        DeedLine.LeadsOffRed && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && Towards(hero.Object.Position, goal.Position) is var way && way != default && FarTo(hero, way) is { } far
+            ? hero.Object.Position + way * far : null;
+
     /// <param name="ahead">Rather this way; zero for any.</param>
     private static Vector3? Choose(CharacterState hero, Vector3 ahead)
     {
@@ -101,11 +108,13 @@ internal sealed class WayOff
 
     private static Vector3 Towards(Vector3 here, Vector3 place) => BattleUtil.Flat(place - here) is var way && way.Length() > Step ? Vector3.Normalize(way) : default;
 
-    private static bool IsStillRight(CharacterState hero, Vector3 place)
+    /// <summary>One gets there, and is safe there.</summary>
+    private bool IsStillRight(CharacterState hero, Vector3 place)
     {
         var here = hero.Object.Position;
-        return !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true) && !IsNarrow(hero, place)
-            && !IsBarred(here, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask);
+        if (!IsBarred(here, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask))
+            freeAt = Time.Seconds;
+        return Time.Seconds < freeAt + Passes && BattleUtil.ReachPos(here, place, Furthest) && !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true);
     }
 
     /// <summary>The next red begins just behind it.</summary>

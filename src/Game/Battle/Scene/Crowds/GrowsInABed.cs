@@ -42,7 +42,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float HisPlace = 2.6f, HisSize = 3.2f, HisDepth = 0.62f, Gives = 0.3f, HisLeavesSize = 2.1f, TugPace = 14;
 
     /// <summary>In the ground they go so fast, around the hero at that distance. Then one of them comes up under their feet after so long, and the next a little later.</summary>
-    private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, BetweenThem = 0.35f, AfterCatch = 1.4f, Wide = 0.95f, Wait = 1.2f;
+    private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, BetweenThem = 0.35f, AfterCatch = 0.9f, Wide = 0.95f, Wait = 0.6f;
 
     /// <summary>Nobody can strike them there: at each swing they duck, so deep and so long.</summary>
     private const float Ducks = 0.9f, DuckSeconds = 0.6f;
@@ -237,6 +237,7 @@ internal sealed class GrowsInABed : CrowdAct
         if (areAll)
             FightWords.Say(guest, TI18N.GetLang("CarrotsAll"), 2);
         red = AimAt(hero, next, here, RedFor + (areAll ? LongerForAll : 0), isMet => ComeUp(hero, isMet), new Vector2(areAll ? WideOfAll : Wide));
+        red.Outlives = true; // the others dig on
     }
 
     /// <summary>Whoever has found nobody stands there on its head.</summary>
