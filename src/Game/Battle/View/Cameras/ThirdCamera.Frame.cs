@@ -66,8 +66,8 @@ public sealed partial class ThirdCamera
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
-    /// <summary>Nobody while he hides in something, or is in pieces.</summary>
-    private static CharacterState? SeenGuest => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Object.ActiveInTree: true } boss
+    /// <summary>Nobody while he hides in something, or is in pieces, nor once he is beaten and the way leads on: one sees where one goes, not who lies there.</summary>
+    private static CharacterState? SeenGuest => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Object.ActiveInTree: true } boss
         && (BodyOf(boss.Object) is { Enabled: true } || boss.GetComponent<Boss_AI>().Alive() is { Turn.IsSeenAsThing: true }) ? boss : null;
 
     internal static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
