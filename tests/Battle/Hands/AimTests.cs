@@ -134,8 +134,8 @@ public sealed class AimTests : IDisposable
     {
         if (isAnew)
         {
-            Fight.Put(Hero, home + new Vector3(0, 0, 6));
-            host.Run(0.1f);
+            Fight.Put(Hero, home + new Vector3(0, 0, 4));
+            host.Run(0.4f);
         }
 
         Fight.Put(Hero, home + new Vector3(aside, 0, 0));

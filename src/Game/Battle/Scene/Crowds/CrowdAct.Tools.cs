@@ -154,7 +154,10 @@ internal abstract partial class CrowdAct
     /// <param name="gap">More if they need it.</param>
     protected Vector3 InRanks(int n, int wide, float gap, Vector3 ahead) => Math.Max(gap, Elbows) * (Maths.RightOf(ahead) * (n % wide - (wide - 1) / 2f) + ahead * (n / wide - (Crowd.Count - 1) / wide / 2f));
 
-    /// <summary>They are after whoever steers: the ground is red there, and who stands on it as they come pays for it.</summary>
+    /// <summary>
+    /// They are after whoever steers: the ground is red there, and who stands on it as they come pays for it. Once that one has flown off or run home nothing comes, and the red goes at once;
+    /// where something is on its way all the same say so (<see cref="EffectBossWarn.Outlives"/>).
+    /// </summary>
     /// <param name="lands">What comes of it, and whether it has met them.</param>
     /// <param name="size">Half of its width, and how long it is if it has a way.</param>
     protected EffectBossWarn AimAt(CharacterState hero, CharacterState one, Vector3 place, float seconds, Action<bool> lands, Vector2 size, float? yaw = null, float costs = 0.2f)
@@ -162,7 +165,6 @@ internal abstract partial class CrowdAct
         const long circle = 306000041, lane = 306000043;
         var since = Engine.Time.Seconds;
         var mark = Mark(place).AddComponent<EffectBossWarn>();
-        mark.Outlives = true;
         mark.Init(AISkillHandler.GetNode(yaw == null ? circle : lane)!, one, place, seconds, yaw, red =>
         {
             haveAimed = true;

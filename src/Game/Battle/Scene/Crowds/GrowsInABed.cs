@@ -237,6 +237,7 @@ internal sealed class GrowsInABed : CrowdAct
         if (areAll)
             FightWords.Say(guest, TI18N.GetLang("CarrotsAll"), 2);
         red = AimAt(hero, next, here, RedFor + (areAll ? LongerForAll : 0), isMet => ComeUp(hero, isMet), new Vector2(areAll ? WideOfAll : Wide));
+        red.Outlives = true; // the others dig on
     }
 
     /// <summary>Whoever has found nobody stands there on its head.</summary>
