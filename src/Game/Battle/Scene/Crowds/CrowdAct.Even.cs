@@ -222,7 +222,7 @@ internal abstract partial class CrowdAct
     private void GiveIn(CharacterState hero)
     {
         if (Nearest(crowd) is { } speaker && FirstTimes.IsNew($"{nameof(GiveIn)} {GameLibrary.dungeonId}"))
-            FightWords.Say(speaker.Object, TI18N.GetLang("WeAreEven"), GivesInFor);
+            FightWords.Say(speaker.Object, FirstTimes.Another(OwnOf("WeAreEven_" + speaker.GetMobaName())), GivesInFor);
         foreach (var other in crowd.ToArray())
             Dismiss(other, hero);
     }

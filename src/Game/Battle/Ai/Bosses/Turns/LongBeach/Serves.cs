@@ -433,7 +433,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         gull!.GetComponent<ModelRenderer>()!.Act("flaps");
         var score = $"{Count[Math.Min(isLastBall ? returns : mine, Points - 1)]} : {Count[Math.Min(his, Points - 1)]}";
-        FightWords.Say(gull, mine == Points || his == Lives ? TI18N.GetLang("LumpsGame") : isLastBall && ball == Ball.Held ? $"{score}\n{TI18N.GetLang("LumpsLast")}" : score, Pause);
+        FightWords.Say(gull, mine == Points || his == Lives ? TI18N.GetLang(isLastBall ? "LumpsGameAtTable" : "LumpsGame") : isLastBall && ball == Ball.Held ? $"{score}\n{TI18N.GetLang("LumpsLast")}" : score, Pause);
     }
 
     /// <summary>Where they are; on a court that lies across the picture in the middle of their side: there nothing hides the ring.</summary>
