@@ -139,10 +139,10 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = mayStep && IsStepsAway(hero, skillNode) && HasToCome(skillNode) && (isSkill ? !CastsInStride(hero) : !IsAtWhatToStrike(hero) && !IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position));
-        if (mustCome && !HomeBell.Leads(hero.attackTarget!) && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
+        var mustCome = mayStep && IsStepsAway(hero, skillNode) && HasToCome(skillNode) && (isSkill ? !CastsInStride(hero) : !IsLungeAway(hero) && !IsAtWhatToStrike(hero) && !IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position));
+        if (mustCome && IsLedAway(hero))
         {
-            if (isSkill && scene.sceneType == SceneType.TP)
+            if (isSkill && SceneBaseManager.instance!.sceneType == SceneType.TP)
                 return 0;
             mustCome = isSkill;
         }
@@ -253,7 +253,7 @@ public sealed partial class CharacterManager
         TellOfMiss(hero);
         if (shouldMove)
             GoOn(hero);
-        else
+        else if (!Lunge(hero))
             TakeLastStep(hero);
     }
 
@@ -455,7 +455,7 @@ public sealed partial class CharacterManager
             return;
         }
 
-        if (!IsInReach(hero, skill) && (isUseSkill || !isHeld))
+        if (!IsInReach(hero, skill) && (isUseSkill || !isHeld && !IsLungeAway(hero)))
         {
             hero.pm?.ComeTo(hero.attackTarget!.Object.Position);
             return;
