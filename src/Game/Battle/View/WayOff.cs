@@ -39,9 +39,6 @@ internal sealed class WayOff
     private Vector3? chosen;
     private float onRedAt = float.MinValue, freeAt;
 
-    /// <summary>From where one was to go there as it was chosen: behind it lies as much of it as it has room.</summary>
-    private Vector3 cameFrom;
-
     private GreenStep last;
 
     /// <summary>Where it is now.</summary>
@@ -55,14 +52,16 @@ internal sealed class WayOff
 
         var (here, before) = (hero.Object.Position, chosen);
         onRedAt = Time.Seconds;
-        if (chosen is { } known && !IsStillRight(hero, known))
-            chosen = Choose(hero, Towards(here, known));
+        if (chosen != null && !IsStillRight(hero, last.At))
+            chosen = Choose(hero, Towards(here, last.At));
         chosen ??= ToGoal(hero) ?? Choose(hero, EasyTouchMove.instance.Alive()?.Meant ?? default);
         if (chosen is not { } place)
             return last = default;
         if (chosen != before)
-            cameFrom = here;
-        return last = Lay(hero, place, Towards(cameFrom, place)) with { From = here };
+            return last = Lay(hero, place, Towards(here, place)) with { From = here };
+        if (!Fits(hero, last.At, last.Half))
+            last = last with { Half = Halves.Where(half => Fits(hero, last.At, half)).DefaultIfEmpty(Halves[^1]).First() };
+        return last = last with { Strength = 1, From = here };
     }
 
     /// <summary>As large as there is room, with all of it beside what is red.</summary>
@@ -73,13 +72,15 @@ internal sealed class WayOff
         {
             for (var far = 0f; far < half * most; far += Step / 2)
             {
-                if (edge + on * far is var middle && !EffectBossWarn.IsMarkedFor(hero, middle, half, isSeen: true))
+                if (edge + on * far is var middle && Fits(hero, middle, half))
                     return new GreenStep(default, middle, half, 1);
             }
         }
 
         return new GreenStep(default, edge, Halves[^1], 1);
     }
+
+    private static bool Fits(CharacterState hero, Vector3 middle, float half) => !EffectBossWarn.IsMarkedFor(hero, middle, half, isSeen: true);
 
     /// <summary>An order leads to a place to be safe at: it lies on the way there.</summary>
     private static Vector3? ToGoal(CharacterState hero) =>

@@ -190,7 +190,7 @@ internal abstract partial class BossTurn
     {
         const float seconds = 0.9f, wide = 1.2f, high = 0.8f;
         reach = reach.Alive() ?? Goal(Middle).AddComponent<EffectBossWarn>();
-        if (reach.IsFree && Since > pouncedAt + rests && Between(guest.Object.Position, hero.Object.Position) < near)
+        if (reach.IsFree && Since > pouncedAt + rests && Between(guest.Object.Position, hero.Object.Position) < near && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, wide))
         {
             var place = hero.Object.Position;
             reach.Init(AISkillHandler.GetNode(RedCircle)!, guest, place, seconds, size: new Vector2(wide), lands: mark => (pouncedAt, hasCaught) = (Since, !hero.isDie && mark.Meets(hero)));
