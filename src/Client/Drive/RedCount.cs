@@ -32,7 +32,7 @@ public sealed class RedCount
     private CharacterState? hero;
     private float lastHit = float.MinValue;
     private int health, met;
-    private Vector4 step;
+    private GreenStep step;
     private float stepAt = float.MinValue;
 
     private sealed record Red(int Number, string What, float Since, float Under, float On, IReadOnlyList<CharacterState> Makers, int Alone = 0);
@@ -121,7 +121,7 @@ public sealed class RedCount
         if (red.Since < Time.Seconds)
             return; // they have walked onto it
         met++;
-        var (given, needs) = (mark.Lands - Time.Seconds, Sees + mark.DepthAt(now.Object.Position) / (now.moveSpeed * now.Haste));
+        var (given, needs) = (mark.Lands - Time.Seconds + mark.Foretold, Sees + mark.DepthAt(now.Object.Position) / (now.moveSpeed * now.Haste));
         if (given < needs)
             Tell(string.Create(CultureInfo.InvariantCulture, $"{red.What} for {given:0.0} s where one needs {needs:0.0}"));
         if (GameLibrary.isBossChuChang)
@@ -137,10 +137,10 @@ public sealed class RedCount
     {
         const float near = 5, stands = 1.5f;
         var now = Camera.Main.Alive()?.WayOff ?? default;
-        if (now.W == 0)
+        if (!now.IsWanted)
             return;
-        var place = new Vector3(step.X, step.Y, step.Z);
-        if (Time.Seconds < stepAt + Glance && Vector4.Distance(step with { W = 0 }, now with { W = 0 }) is var moved and > Same
+        var place = step.At;
+        if (Time.Seconds < stepAt + Glance && Vector3.Distance(place, now.At) is var moved and > Same
             && !EffectBossWarn.IsMarkedFor(hero, place) && BattleUtil.ReachPos(hero.Object.Position, place, near) && !Navigation.Ray(hero.Object.Position, place, out _, Navigation.WalkMask)
             && !(GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && BattleUtil.ReachPos(guest.Object.Position, place, stands)))
             Tell(string.Create(CultureInfo.InvariantCulture, $"the green step leapt by {moved:0.0}"));

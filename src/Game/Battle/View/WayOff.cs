@@ -24,8 +24,11 @@ internal sealed class WayOff
     /// <summary>Whoever runs a little too far there is on the next red: that is as good as a pace further.</summary>
     private const float TooFar = 0.8f, Narrow = 8;
 
-    /// <summary>It beats so fast, and is never less bright than this.</summary>
-    private const float Beats = 9, Least = 0.7f;
+    /// <summary>Half of its width, and where there is less room.</summary>
+    private static readonly float[] Halves = [0.55f, 0.4f, 0.26f];
+
+    /// <summary>Whoever has got there sees for so long that it was right.</summary>
+    private const float Fades = 0.35f;
 
     /// <summary>Whoever is off red for less than this has only touched its rim.</summary>
     private const float Blink = 0.3f;
@@ -36,20 +39,46 @@ internal sealed class WayOff
     private Vector3? chosen;
     private float onRedAt = float.MinValue, freeAt;
 
-    /// <summary>Where it is, and how much it shines; 0 for nowhere.</summary>
-    public Vector4 Look()
+    /// <summary>From where one was to go there as it was chosen: behind it lies as much of it as it has room.</summary>
+    private Vector3 cameFrom;
+
+    private GreenStep last;
+
+    /// <summary>Where it is now.</summary>
+    public GreenStep Look()
     {
         if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero))
         {
             chosen = Time.Seconds < onRedAt + Blink ? chosen : null;
-            return default;
+            return last = last with { Strength = Maths.MoveTowards(MathF.Min(last.Strength, 0.99f), 0, Time.Delta / Fades) };
         }
 
+        var (here, before) = (hero.Object.Position, chosen);
         onRedAt = Time.Seconds;
         if (chosen is { } known && !IsStillRight(hero, known))
-            chosen = Choose(hero, Towards(hero.Object.Position, known));
+            chosen = Choose(hero, Towards(here, known));
         chosen ??= ToGoal(hero) ?? Choose(hero, EasyTouchMove.instance.Alive()?.Meant ?? default);
-        return chosen is { } place ? new Vector4(place, Maths.Lerp(Least, 1, MathF.Sin(Time.Seconds * Beats) / 2 + 0.5f)) : default;
+        if (chosen is not { } place)
+            return last = default;
+        if (chosen != before)
+            cameFrom = here;
+        return last = Lay(hero, place, Towards(cameFrom, place)) with { From = here };
+    }
+
+    /// <summary>As large as there is room, with all of it beside what is red.</summary>
+    private static GreenStep Lay(CharacterState hero, Vector3 edge, Vector3 on)
+    {
+        const float most = 1.5f;
+        foreach (var half in Halves)
+        {
+            for (var far = 0f; far < half * most; far += Step / 2)
+            {
+                if (edge + on * far is var middle && !EffectBossWarn.IsMarkedFor(hero, middle, half, isSeen: true))
+                    return new GreenStep(default, middle, half, 1);
+            }
+        }
+
+        return new GreenStep(default, edge, Halves[^1], 1);
     }
 
     /// <summary>An order leads to a place to be safe at: it lies on the way there.</summary>

@@ -130,7 +130,11 @@ public sealed partial class ThirdCamera
         foreach (var body in World.FindComponents<ModelRenderer>())
         {
             if (body.IsLoose && (HidesWinners(body.Object.Position - front) || people.Exists(one => BattleUtil.ReachPos(one.Foot, body.Object.Position, one.Half + OfThings))))
+            {
                 body.Presence = 0;
+                thingsBefore.Remove(body.Object); // or it would come back, as all do that a talk has left out
+                faint.Remove(body.Object);
+            }
         }
     }
 

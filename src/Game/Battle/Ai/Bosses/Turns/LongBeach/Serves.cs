@@ -139,8 +139,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
-    /// <summary>Until there is a ring to speak of nobody is told to strike. While one that was missed comes back at them nobody is told to strike.</summary>
-    protected override string? Tip => begins == 0 ? "AwaitTheRing" : bouncesUntil > Since ? "" : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
+    /// <summary>Until there is a ring to speak of, and while one that was missed comes back at them nobody is told to strike.</summary>
+    protected override string? Tip => begins == 0 || bouncesUntil > Since ? "" : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
     protected override string? Cry => isTooSoon && ball == Ball.Comes ? "CallTooSoon" : IsHeld && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true && lands - Time.Seconds < Winner + Reads ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
 
