@@ -53,6 +53,9 @@ public sealed partial class CharacterManager
     /// <summary>Whom it is for has got away since it began: at those who are reached anyway it takes its hero so much further.</summary>
     private const float Follows = 1.6f;
 
+    /// <summary>Who walks less than so much towards whom they strike isn't drawn there.</summary>
+    private const float Aslant = 0.7f;
+
     private static bool IsLungeAway(CharacterState hero, float most = Lunges) => StoryRules.IsStory && hero == Steered && !hero.IsShooter && LeftTo(hero) is > 0 and var left && left < most
         && hero.pm!.nav is { IsOnSurface: true } legs && !legs.Ray(hero.Object.Position + WayTo(hero) * left, out _) && !IsHeldAtRim(hero, WayTo(hero) * left) && !IsLedAway(hero);
 
@@ -71,11 +74,14 @@ public sealed partial class CharacterManager
     {
         const float soon = 0.02f;
         if (hero.animatorSystem.Alive() is not { MeetsIn: > 0 and var wait } || !IsLungeAway(hero, hero.attackTarget.Alive() is { } foe && IsReachedOpen(foe) ? Follows : Lunges)
-            || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, WayTo(hero)) < 0)
+            || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, WayTo(hero)) < Aslant)
             return false;
         hero.pm!.nav.Move(WayTo(hero) * (LeftTo(hero) * Math.Min(1, Time.Delta / Math.Max(wait - soon, soon))));
         return true;
     }
+
+    /// <summary>They have to dance, or lie about after what the player has done to them: nothing else is left to do, and a held key leads there from wherever one sees them, past whatever stands between.</summary>
+    private static bool IsLedTo(CharacterState foe) => StoryRules.OpenOnesAreReached && (HomeBell.Leads(foe) || SceneBaseManager.instance.Alive()?.Sight?.LeavesLying(foe) == true);
 
     /// <summary>Where the hero stood as their blow began.</summary>
     private (float At, Vector3 Place) beganFrom;
@@ -92,7 +98,7 @@ public sealed partial class CharacterManager
         var way = BattleUtil.Flat(foe.Object.Position - hero.Object.Position);
         var far = way.Length();
         var left = far - Bodies.RoomBetween(foe, hero) - arm;
-        if (left is <= 0 or > step || !BattleUtil.ReachPos(beganFrom.Place, hero.Object.Position, step) || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < 0)
+        if (left is <= 0 or > step || !BattleUtil.ReachPos(beganFrom.Place, hero.Object.Position, step) || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < Aslant * far)
             return;
         way /= far;
         if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way * ahead) || IsHeldAtRim(hero, way * ahead))

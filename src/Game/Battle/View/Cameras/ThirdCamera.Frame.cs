@@ -175,8 +175,8 @@ public sealed partial class ThirdCamera
 
         if (boss == null && scene.Guarded.Alive() is { } guarded && BattleUtil.ReachPos(guarded.Position, player.Position, BossNear))
             Want(Part.Goal, guarded.Position, HerosHeight, HerosHeight);
-        if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
-            Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
+        if (m_Camera.Alive() is { WayOff: { IsWanted: true } off })
+            Want(Part.Goal, off.At, HerosHeight / 2, 0); // whoever stands on red ground sees where to go
     }
 
     /// <summary>From where somebody comes along red ground, and where that ends.</summary>
