@@ -81,21 +81,23 @@ public sealed class GearTests : Journey
     }
 
     [Fact]
-    public void However_much_they_wear_one_thing_is_seen_on_each_part_the_one_put_there_last()
+    public void All_that_they_wear_is_seen_what_was_put_on_last_first()
     {
-        const int ladle = 101021280, apron = 101023180, drummersGloves = 101025180, boots = 101026180;
+        const int ladle = 101021280, apron = 101023180, duckRing = 101024280, trunks = 101024180, boots = 101026180;
         Begin();
         Play(Newcomer);
-        foreach (var piece in new[] { boots, drummersGloves, KettleHat, apron, ladle })
+        foreach (var piece in new[] { duckRing, boots, KettleHat, ladle, apron })
         {
             Hero.equipSite[new ItemData(piece).Node.place].EquipId = piece;
             WornGear.Choose(Hero, piece);
         }
 
-        string[] Seen() => [.. WornGear.LooksOf(Hero).Worn.Select(static thing => Model.Things[thing]).Order()];
-        Assert.Equal(["drummer-gloves", "kettle-hat", "ladle-charm"], Seen());
-        WornGear.Choose(Hero, apron);
-        Assert.Equal(["apron-keepsake", "drummer-gloves", "kettle-hat"], Seen());
+        string[] seen = [.. WornGear.LooksOf(Hero).Worn.Select(static thing => Model.Things[thing])];
+        Assert.Equal("apron-keepsake", seen[0]);
+        Assert.Equal(["apron-keepsake", "duck-ring-keepsake", "kettle-hat", "ladle-charm", "tailwind-boots"], seen.Order());
+        Hero.equipSite[new ItemData(trunks).Node.place].EquipId = trunks;
+        WornGear.Choose(Hero, trunks);
+        Assert.DoesNotContain(Array.IndexOf(Model.Things, "apron-keepsake"), WornGear.LooksOf(Hero).Worn); // it would hide them
     }
 
     [Fact]
@@ -232,6 +234,26 @@ public sealed class GearTests : Journey
         Assert.Equal(options[1].Piece.Id, Hero.equipSite[Weapon].EquipId);
         Assert.Null(GearChoice.Waiting);
         Assert.Equal(0, Free((int)options[0].Piece.Id));
+    }
+
+    [Fact]
+    public void What_one_is_fond_of_may_stay_on_and_the_new_piece_waits_in_the_bag()
+    {
+        const int tray = 111009100, ladle = 101021280;
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give([[ladle, 1], [tray, 1]]);
+            turn.Of<Roster>().Heroes.Values.Single().Level = 6;
+        }));
+        Ask(MessageID.common_player_hero_list_req, []);
+        Wear(ladle, 1);
+        var piece = GearChoice.Look(tray)[1];
+        Assert.Equal(ladle, piece.Old?.Id);
+        Play("open UIGearChoice\npass 1\ntap UIGearChoice/Slide/Card/2\ntap UIGearChoice/KeepBtn\ngone UIGearChoice 10");
+        Assert.Equal(ladle, Hero.equipSite[Weapon].EquipId);
+        Assert.Equal(1, Player.GetItemCountById(piece.Piece.Id));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
 
@@ -19,14 +20,22 @@ public sealed class RedCount
     /// <summary>Whoever was struck so shortly before it went out was stopped by that. Who lies open has stopped, too, and one sees it.</summary>
     private const float Stopped = 0.6f;
 
+    /// <summary>For so many frames it has been nobody's.</summary>
+    private const int Noticed = 3;
+
+    /// <summary>Who runs to the green step doesn't see that it has moved by less.</summary>
+    private const float Same = 0.3f, Glance = 0.3f;
+
     private readonly Dictionary<EffectBossWarn, Red> reds = [];
     private readonly List<(string What, float At, bool HasMet)> landed = [];
     private (float At, float Lost, string By) hit;
     private CharacterState? hero;
     private float lastHit = float.MinValue;
     private int health, met;
+    private GreenStep step;
+    private float stepAt = float.MinValue;
 
-    private sealed record Red(int Number, string What, float Since, float Under, float On, IReadOnlyList<CharacterState> Makers);
+    private sealed record Red(int Number, string What, float Since, float Under, float On, IReadOnlyList<CharacterState> Makers, int Alone = 0);
 
     /// <summary>Each time that it hasn't, and when.</summary>
     public List<string> Lies { get; } = [];
@@ -44,6 +53,7 @@ public sealed class RedCount
         if (now != hero)
             (hero, health, lastHit) = (now, now.currentHp, Time.Seconds); // the one before has fallen
         LookAtHits(now);
+        LookAtStep(now);
         foreach (var (mark, red) in reds.ToArray())
         {
             if (!mark.IsFree && mark.Number == red.Number)
@@ -67,6 +77,11 @@ public sealed class RedCount
                 LookForOthers(mark);
                 red = new Red(mark.Number, $"{mark.Trick}{(mark.Makers.FirstOrDefault() is { } maker && maker != null ? " of " + maker.GetMobaName() : "")}", Time.Seconds, 0, float.MinValue, mark.Makers);
             }
+
+            if (mark.Outlives || mark.Makers.Count == 0 || !mark.Makers.All(EffectBossWarn.HasLeft))
+                red = red with { Alone = 0 };
+            else if ((red = red with { Alone = red.Alone + 1 }).Alone == Noticed)
+                Tell(string.Create(CultureInfo.InvariantCulture, $"{red.What} stays for {mark.Lands - Time.Seconds:0.0} s after they have left"));
 
             if (mark.Meets(now))
             {
@@ -115,6 +130,21 @@ public sealed class RedCount
             Tell($"{red.What} under somebody who can't leave");
         if (!mark.Outlives && mark.Makers.Count > 0 && !mark.Makers.Any(static one => one != null && BattleUtil.IsInView(one.Object.Position)))
             Tell($"{red.What} from somebody whom one doesn't see");
+    }
+
+    /// <summary>The green step that shows the way off lies where it was while one runs to it, unless that place is red by now, or a wall or a guest is in the way.</summary>
+    private void LookAtStep(CharacterState hero)
+    {
+        const float near = 5, stands = 1.5f;
+        var now = Camera.Main.Alive()?.WayOff ?? default;
+        if (!now.IsWanted)
+            return;
+        var place = step.At;
+        if (Time.Seconds < stepAt + Glance && Vector3.Distance(place, now.At) is var moved and > Same
+            && !EffectBossWarn.IsMarkedFor(hero, place) && BattleUtil.ReachPos(hero.Object.Position, place, near) && !Navigation.Ray(hero.Object.Position, place, out _, Navigation.WalkMask)
+            && !(GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && BattleUtil.ReachPos(guest.Object.Position, place, stands)))
+            Tell(string.Create(CultureInfo.InvariantCulture, $"the green step leapt by {moved:0.0}"));
+        (step, stepAt) = (now, Time.Seconds);
     }
 
     private void LookAtHits(CharacterState now)

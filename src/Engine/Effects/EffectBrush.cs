@@ -313,14 +313,14 @@ public sealed partial class EffectBrush
     }
 
     /// <summary>
-    /// On the ground, warm colours are a foe's: of friends one sees cool ones, and what those beside the player do only in the air, and thin.
+    /// On the ground, warm colours are a foe's, and green is where one is safe: of friends one sees cool ones, and what those beside the player do only in the air, and thin.
     /// </summary>
     private (Vector3 Colour, float Alpha) Friendly(EffectLayer layer, Vector3 colour, float alpha)
     {
-        const float warm = 1.4f;
+        const float warm = 1.4f, green = 1.15f;
         // light and shade mark nothing
         var isMark = layer.IsPaint && layer.Kind is not EffectKind.Cracks && !layer.Has(EffectKey.Cover);
-        if (isMark && colour.X > colour.Y * warm && colour.X > colour.Z)
+        if (isMark && (colour.X > colour.Y * warm && colour.X > colour.Z || colour.Y > colour.X * green && colour.Y > colour.Z * green))
             colour = Calm;
         if (stage.Side == EffectSide.Friend)
             return (colour, isMark ? 0 : alpha * OfFriends);

@@ -25,6 +25,7 @@ internal sealed class EffectRenderer
 
     private readonly EffectBrush brush = new();
     private readonly MarkedGround marked = new();
+    private readonly GreenStepRenderer step = new();
     private readonly Corners buffer = new();
     private readonly Shader shader = new("effect");
     private readonly Vector4[] viewRows = new Vector4[4];
@@ -64,6 +65,7 @@ internal sealed class EffectRenderer
     {
         buffer.Free();
         marked.Free();
+        step.Free();
         shader.Free();
     }
 
@@ -95,7 +97,11 @@ internal sealed class EffectRenderer
             }
 
             if (pass == (int)EffectPass.Ground)
+            {
                 marked.Draw(view, area.Texture != null);
+                step.Draw(view, area.Texture != null);
+            }
+
             Rlgl.EnableDepthMask();
         }
 

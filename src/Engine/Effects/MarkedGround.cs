@@ -20,15 +20,15 @@ internal record struct MarkCorner(Vector3 Position, Vector3 Spot, Vector4 Shape,
 /// The ground that foes have marked: a shape with an edge of its own for each blow, which fills until it is full, and flashes as
 /// the blow lands. All are equally red, golden where one is to stay, and green what has come to nothing, also where they lie over each other: the next to land
 /// lies on top and hides what is below. Together they have one edge: what lies within red ground parts nothing. It lies
-/// below all bodies, and shines where one gets off it soonest.
+/// below all bodies.
 /// </summary>
 internal sealed class MarkedGround
 {
     /// <summary>A cell's side in paces: between its corners the edge of the ground is straight.</summary>
     private const float Cell = 0.35f;
 
-    /// <summary>So far beyond its edge lies where one steps off it.</summary>
-    private const float Beyond = 2 * Cell;
+    /// <summary>Cells that reach so far beyond its edge may show some of it, or of the ink around it.</summary>
+    private const float Beyond = Cell;
 
     /// <summary>Above boards and flat stones, and above what is painted there; and each so far above the one below it.</summary>
     private const float Lift = 0.19f, Leaf = 0.0015f;
@@ -98,7 +98,6 @@ internal sealed class MarkedGround
         Rlgl.SetBlendMode(BlendMode.Custom); // this ends the library's own batch, and with it any shader
         (shader ??= new Shader("marks")).Use();
         Shader.Set(shader.Find("view"), viewRows);
-        Shader.Set(shader.Find("exit"), view.WayOff);
         Rlgl.EnableDepthMask(); // what lies below isn't seen through it
         foreach (var below in (ReadOnlySpan<float>)[0, marks.Count * Leaf]) // first all but the edges, then those, below all of it
         {

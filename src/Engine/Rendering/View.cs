@@ -74,8 +74,8 @@ public sealed class View
     /// <summary>A round piece of ground, its middle and its radius, that one sees through whoever <see cref="ModelRenderer.Opens"/>; 0 at the end for none.</summary>
     public Vector4 Opening { get; set; }
 
-    /// <summary>Where one gets off marked ground soonest, and how much its edge shines there: 0 at the end for nowhere.</summary>
-    public Vector4 WayOff { get; set; }
+    /// <summary>Where one gets off marked ground soonest.</summary>
+    public GreenStep WayOff { get; set; }
 
     /// <summary>
     /// The middle of what one has to see of a boss, or of whom the hero strikes, and half its height; 0 at the end for none.

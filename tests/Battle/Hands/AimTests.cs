@@ -106,8 +106,7 @@ public sealed class AimTests : IDisposable
         guest.Invisible = isInGame;
         Fight.Put(guest, home + new Vector3(3.5f, 0, 0));
         SideFrom(aside, isAnew: true);
-        var way = Camera.Main!.WayOff;
-        Assert.True(BattleUtil.V3ToV2Dis(new Vector3(way.X, way.Y, way.Z), guest.Object.Position) > free);
+        Assert.True(BattleUtil.V3ToV2Dis(Camera.Main!.WayOff.At, guest.Object.Position) > free);
     }
 
     /// <summary>Its edge is the edge of what counts.</summary>
@@ -134,13 +133,13 @@ public sealed class AimTests : IDisposable
     {
         if (isAnew)
         {
-            Fight.Put(Hero, home + new Vector3(0, 0, 6));
-            host.Run(0.1f);
+            Fight.Put(Hero, home + new Vector3(0, 0, 4));
+            host.Run(0.4f);
         }
 
         Fight.Put(Hero, home + new Vector3(aside, 0, 0));
         host.Run(0.1f);
-        Assert.True(Camera.Main!.WayOff.W > 0);
-        return Camera.Main.WayOff.X - home.X;
+        Assert.True(Camera.Main!.WayOff.IsWanted);
+        return Camera.Main.WayOff.At.X - home.X;
     }
 }

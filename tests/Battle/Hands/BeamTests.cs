@@ -32,6 +32,29 @@ public sealed class BeamTests : IDisposable
         Assert.InRange(Vector3.Dot(light.Ahead, hero.Object.Forward), 0.99f, 1.01f);
     }
 
+    /// <summary>Whoever was on their way as they pressed it meant a step by that key, and by the skill whom they fight.</summary>
+    [Fact]
+    public void It_begins_at_whom_it_is_for_whichever_way_one_runs()
+    {
+        const float at = 0.9f;
+        using var level = new LevelTrial(host, 101, "yx_014 60");
+        host.Run(3);
+        var hero = CharacterManager.playerCS!;
+        var foe = level.Scene.enemy[0];
+        foe.maxHp = foe.currentHp = 1000000;
+        foreach (var other in level.Scene.enemy.Skip(1))
+            Fight.Put(other, hero.Object.Position + ThirdCamera.Into * 30);
+        foe.pm!.canMoveSwitch++;
+        Fight.Put(foe, hero.Object.Position + ThirdCamera.Into * 1.8f);
+        hands.Press(Key.S);
+        host.Run(0.1f);
+        host.Tap(hands, Key.D4);
+        Assert.True(host.RunUntil(() => World.FindComponents<EffectAOECenter>().Any(beam => beam.attackerCs == hero), 1));
+        host.Run(0.5f);
+        hands.Release(Key.S);
+        Assert.InRange(Vector3.Dot(hero.Object.Forward, Vector3.Normalize(BattleUtil.Flat(foe.Object.Position - hero.Object.Position))), at, 1.01f);
+    }
+
     /// <summary>Once all are out of its reach the keys that turn it lead on.</summary>
     [Fact]
     public void One_walks_out_of_it_when_nobody_is_left_in_it()

@@ -197,6 +197,29 @@ public sealed class BellDanceTests : IDisposable
         Assert.True(host.RunUntil(() => guest.Object.Position != at, 8));
     }
 
+    /// <summary>Nobody reaches him on his barrels: he comes down for it, and then goes on up there.</summary>
+    [Fact]
+    public void Who_is_up_on_his_barrels_dances_where_one_can_strike_him()
+    {
+        using var level = Begin(219, isSteered: true);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.Hp(foe.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        level.Scene.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        Assert.True(host.RunUntil(() => level.Scene.bossCs?.GetComponent<Boss_AI>() is { Enabled: true, IsAway: true }, 20));
+        host.Run(1);
+        var (hero, guest) = (CharacterManager.playerCS!, level.Scene.bossCs!);
+        var high = guest.Object.Position.Y;
+        Assert.True(HomeBell.Current!.Ask());
+        host.Run(1);
+        Assert.True(guest.Object.Position.Y < high - 1);
+        var before = guest.hpPercent;
+        guest.Hp(guest.maxHp / 10, HUDType.DamagePlayer, false, hero, false);
+        Assert.True(guest.hpPercent < before);
+        Assert.True(host.RunUntil(() => !HomeBell.IsDance, 8));
+        host.Run(0.5f);
+        Assert.True(guest.Object.Position.Y > high - 0.5f);
+    }
+
     /// <summary>Who has danced has lost time, and yet what the player presses afterwards counts at its moment: no lump hangs in the air.</summary>
     [Fact]
     public void After_a_dance_a_press_counts_at_once()

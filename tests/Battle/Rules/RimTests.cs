@@ -142,6 +142,32 @@ public sealed class RimTests : IDisposable
         Assert.True(far > ahead / 2, $"{far} paces");
     }
 
+    /// <summary>Siskin leaps out of the picture: what comes by meanwhile meets nobody, and afterwards it does.</summary>
+    [Fact]
+    public void Who_is_up_in_the_air_is_not_hit()
+    {
+        const long arrow = 301001501;
+        UiRoot.Make();
+        using var level = new LevelTrial(host, Usual, "yx_015 10");
+        var (hero, foe) = Begin(level);
+        Fight.Put(foe, hero.Object.Position + new Vector3(0, 0, 2));
+        host.Run(0.2f);
+        host.Tap(hands, Key.D4);
+        Assert.True(host.RunUntil(() => hero.LastCast.Skill is { GoesUp: true }, 2));
+        for (var end = Time.Seconds + 0.9f; Time.Seconds < end; host.Run(0.1f))
+            Assert.Equal(0, Lost());
+        host.Run(1.5f);
+        Assert.True(Lost() > 0);
+
+        long Lost()
+        {
+            var (before, blow, worth) = (hero.currentHp, AISkillHandler.GetNode(arrow)!, foe.CharData);
+            GameLibrary.SetSkillDamageCharaData(ref worth, blow, foe);
+            hero.HitBy(blow, foe, worth!, isNeedSetFix: true, isBindEffect: false);
+            return before - hero.currentHp;
+        }
+    }
+
     /// <summary>A dodge that gets its hero off red ground, unhurt, is ready again in half of its time.</summary>
     [Fact]
     public void Who_is_good_at_dodging_dodges_again_soon()

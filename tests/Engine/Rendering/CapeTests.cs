@@ -16,7 +16,7 @@ public class CapeTests
         Cape.Cut(mesh, skeleton);
         var places = Array.ConvertAll(mesh.Vertices, corner => Vector3.Transform(mesh.Origin + new Vector3(corner.X, corner.Y, corner.Z) * mesh.Grain, carriers[corner.Bone]));
 
-        Assert.Contains(mesh.Vertices, static corner => corner.Bone == Cape.First + Cape.Rows - 1);
+        Assert.All(mesh.Vertices, static corner => Assert.Equal(Bone.Cape, Cape.BoneOf(corner.Bone)));
         Assert.All(places.Zip(places.Skip(1)), static pair => Assert.InRange(Vector3.Distance(pair.First, pair.Second), 0.02f, 0.1f));
         Assert.All(places, place => Assert.True(place.Z < carriers[(int)Bone.Hips].Translation.Z, $"{place}"));
     }

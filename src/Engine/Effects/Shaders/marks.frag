@@ -1,17 +1,14 @@
 // Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Then all of it flashes.
 // Red is the same red on water, sand, grass and at night: what still shows of the ground has lost its green and its blue.
 // What covers a whole floor is seen by its edge and by what grows in it: else the eye has nothing but red, and then white.
-// Where one gets off it soonest a green step lies beyond the edge, like a doormat: on it one is safe.
 in vec3 spot; // aside, ahead, beyond the ground
 flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
 flat in vec3 now; // how deep it is, how full, and how much of the flash is left
-in vec3 way; // from the exit, and how much that shines
 flat in vec4 red; // and 0 for all but the edge
 layout(location = 0, index = 0) out vec4 result;
 layout(location = 0, index = 1) out vec4 keeps; // of each colour of the ground
 
 const vec3 clear = vec3(1.0, 0.94, 0.84);
-const vec3 out_of_it = vec3(0.62, 1.0, 0.42); // as the ring of whoever is off it
 
 float within(float from, float pixel)
 {
@@ -29,13 +26,10 @@ void main()
     edge = max(edge, spot.z);
     float pixel = max(fwidth(edge), 0.002);
     float ink = within(edge - max(0.02, pixel), pixel);
-    float door = way.z * (1.0 - smoothstep(0.25, 1.1, length(way.xy)));
-    float mat = red.w == 0.0 ? 0.0 : within(max(edge - 0.42 * sqrt(door), spot.z), pixel) * (1.0 - now.z);
-    if (max(ink, mat) <= 0.0)
+    if (ink <= 0.0)
         discard;
     float all = within(edge, pixel);
     float rim = within(-edge - max(0.045, pixel * 2.0), pixel);
-    vec3 line = mix(clear, out_of_it, min(door * 1.6, 1.0));
     float front = shape.w > 0.0 ? far - shape.x * now.y : edge + now.x * (1.0 - now.y);
     float full = within(front, pixel);
     float glow = exp(min(edge, 0.0) * 5.0); // a strong red along the edge, and where the filling has come to
@@ -45,16 +39,13 @@ void main()
     float vast = smoothstep(2.2, 4.6, now.x);
     float fill = max(max(mix(mix(0.65, 0.74, full), mix(0.3, 0.54, full), vast), glow * 0.92), wave * mix(0.9, 0.6, vast));
     float cover = mix(0.45 * ink, max(fill, rim), all);
-    vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(mix(red.rgb, clear, mix(0.5, 0.06, full) * (1.0 - glow)), line, rim), all);
+    vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(mix(red.rgb, clear, mix(0.5, 0.06, full) * (1.0 - glow)), clear, rim), all);
     if (now.z > 0.0)
     {
         tone = mix(clear, red.rgb, smoothstep(2.0, 3.5, now.x)); // a white moment, then it is gone, and never red again
         cover = all * min(1.0, now.z * 2.0) * mix(0.5, 0.27, vast);
     }
 
-    float step_off = mat * (1.0 - all);
-    tone = mix(tone, out_of_it, step_off);
-    cover = mix(cover, 0.65, step_off);
     result = vec4(tone * cover, cover);
     keeps = vec4((1.0 - cover) * mix(vec3(1.0), mix(vec3(mix(0.3, 0.65, vast)), vec3(1.0), red.rgb), all * (1.0 - now.z)), 1.0 - cover);
 }

@@ -17,12 +17,12 @@ public static class Cape
     private const float Step = 0.34f;
 
     /// <summary>So much of its flow each has where it begins and at its end, to the back and aside.</summary>
-    private const float Top = 0.5f, Hem = 1.2f, TopAside = 0.7f, HemAside = 1.5f;
+    private const float Top = 0.5f, Hem = 1.2f, TopAside = 0.3f, HemAside = 0.85f;
 
     /// <summary>It streams behind a body, and is never thrown over its head: so many degrees it nears, and this is how far it goes freely.</summary>
     private const float Highest = 100, Freely = 45;
 
-    /// <summary>Cloth lies on hips, knees and heels, and never goes through them: so thick they are, in leg lengths.</summary>
+    /// <summary>Cloth lies on back, hips, knees and heels, and never goes through them: so thick they are, in leg lengths.</summary>
     private const float Thick = 0.5f, ThickLeg = 0.35f;
 
     private static readonly Bone[] Under = [Bone.Hips, Bone.ShinR, Bone.ShinL, Bone.FootR, Bone.FootL];
@@ -83,15 +83,18 @@ public static class Cape
     {
         var hips = bones[(int)Bone.Hips];
         var back = -Vector3.Normalize(new Vector3(hips.M31, hips.M32, hips.M33));
+        Clear((bones[(int)Bone.Chest].Translation + bones[(int)Bone.Head].Translation) / 2, leg * Thick);
         foreach (var bone in Under)
+            Clear(bones[(int)bone].Translation, leg * (bone == Bone.Hips ? Thick : ThickLeg));
+        return at;
+
+        void Clear(Vector3 middle, float thick)
         {
-            var (off, thick) = (at - bones[(int)bone].Translation, leg * (bone == Bone.Hips ? Thick : ThickLeg));
+            var off = at - middle;
             var (along, within) = (Vector3.Dot(off, back), thick * thick - off.LengthSquared());
             if (within > 0)
                 at += back * (MathF.Sqrt(along * along + within) - along);
         }
-
-        return at;
     }
 
     private static float Softly(float degrees) =>

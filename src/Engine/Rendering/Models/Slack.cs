@@ -25,7 +25,7 @@ internal struct Slack
     private const float Leap = 14, Step = 1 / 120f, Longest = 0.25f;
 
     /// <summary>The same for a hem: it comes after all that is above it.</summary>
-    private const float HemSwing = 15, HemCalm = 0.3f;
+    private const float HemSwing = 15, HemCalm = 0.45f;
 
     private Vector3 from, pace, behind, speed, hem, hemSpeed;
     private float time;

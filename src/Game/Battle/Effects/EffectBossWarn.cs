@@ -162,7 +162,7 @@ public sealed class EffectBossWarn : EffectBase
     private bool HasNobodyLeft => (!Outlives || Flies > 0 || Together != null) && Makers.Count > 0 && Makers.All(HasLeft);
 
     /// <summary>Nobody is there any more who could come down on it.</summary>
-    private bool IsNobodys => !attackerCs.IsStanding() && !Outlives || HasNobodyLeft;
+    private bool IsNobodys => !attackerCs.IsStanding() && !Outlives && Together == null || HasNobodyLeft;
 
     /// <summary>They have fallen, fly off or run home, and take their red along.</summary>
     public static bool HasLeft(CharacterState one) => !one.IsStanding() || one.GetComponent<FliesOff>() != null || one.GetComponent<GoesHome>() is { Enabled: true };

@@ -4,20 +4,20 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Shows which weapon the hero has, richer the better it is, and of <see cref="Model.Things"/> one on the head, one on the body and one on hands or feet: what the player
-/// put there last. Whoever wears more than that is a heap from above, and nobody sees any of it.
+/// Shows which weapon the hero has, richer the better it is, and all that they wear of <see cref="Model.Things"/>, the newest first: something new doesn't push off what is still on.
 /// That holds in fights, talks and town alike, so that they are one person wherever one meets them.
 /// </summary>
 public sealed class WornGear : Component
 {
-    private const int WeaponPlace = 1, Head = 2, Hands = 5, Places = 6;
+    private const int WeaponPlace = 1, Places = 6;
+    private const string Newest = "newest-on-";
 
-    private enum Part
+    /// <summary>What would be hidden by something older has that make way.</summary>
+    private static readonly Dictionary<string, string[]> Covers = new()
     {
-        Head, Body, Limbs,
-    }
-
-    private const string Chosen = "seen-on-";
+        ["apron-keepsake"] = ["trousers-keepsake", "skirt-keepsake", "chain-keepsake"],
+        ["snail-shell-keepsake"] = ["hammer-keepsake", "boomerang-keepsake", "beach-ball-keepsake"],
+    };
     private const float LookPeriod = 0.25f;
 
     /// <summary>What is no further behind their middle is seen from the front.</summary>
@@ -74,32 +74,27 @@ public sealed class WornGear : Component
     /// <summary>What is seen of a hero's gear: places in <see cref="Model.Weapons"/> and <see cref="Model.Things"/>.</summary>
     public static (int Weapon, int[] Worn) LooksOf(HeroData hero) => LooksOf(hero, WornBy(hero));
 
-    /// <summary>The player has put this on them: it is seen, whatever else they have there.</summary>
+    /// <summary>The player has put this on them: it stands out among what they wear.</summary>
     public static void Choose(HeroData hero, long piece)
     {
-        if (piece != 0 && new ItemData(piece) is var item && ThingOf(item) >= 0)
-            Settings.Set(ChosenOn(hero, PartOf(item)), (int)piece);
+        if (piece != 0 && ThingOf(new ItemData(piece)) >= 0)
+            Settings.Set(Newest + hero.id, (int)piece);
     }
 
     /// <param name="first">What they try on.</param>
     private static (int Weapon, int[] Worn) LooksOf(HeroData hero, long[] worn, ItemData? first = null)
     {
-        var chosen = Array.ConvertAll(Enum.GetValues<Part>(), part => (long)Settings.Get(ChosenOn(hero, part), 0));
+        var newest = first?.Id ?? Settings.Get(Newest + hero.id, 0);
         var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
-        return (LookOf(items[WeaponPlace - 1]), [.. items.OfType<ItemData>().Where(static item => ThingOf(item) >= 0)
-            .OrderByDescending(item => item.Id == first?.Id).ThenByDescending(item => chosen.Contains(item.Id)).ThenByDescending(static item => item.Node.props_lv)
-            .DistinctBy(PartOf).Select(ThingOf)]);
+        var seen = new List<ItemData>();
+        foreach (var item in items.OfType<ItemData>().Where(static item => ThingOf(item) >= 0).OrderByDescending(item => item.Id == newest).ThenByDescending(static item => item.Node.props_lv))
+        {
+            if (!seen.Exists(newer => Covers.GetValueOrDefault(item.IconName)?.Contains(newer.IconName) == true))
+                seen.Add(item);
+        }
+
+        return (LookOf(items[WeaponPlace - 1]), [.. seen.Select(ThingOf)]);
     }
-
-    private static string ChosenOn(HeroData hero, Part part) => $"{Chosen}{hero.id}-{part}";
-
-    /// <summary>What hangs at a hip is worn in a weapon's place.</summary>
-    private static Part PartOf(ItemData item) => item.Node.place switch
-    {
-        Head => Part.Head,
-        >= Hands => Part.Limbs,
-        _ => Part.Body,
-    };
 
     private static int ThingOf(ItemData item) => Array.IndexOf(Model.Things, item.IconName);
 

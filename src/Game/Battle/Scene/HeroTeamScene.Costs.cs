@@ -32,7 +32,7 @@ public abstract partial class HeroTeamScene
     private static void TellOfBites()
     {
         if (CharacterManager.Steered is { isDie: false } hero)
-            FightWords.Say(hero.Object, TI18N.GetLang("BitesGrow"), SaysSo);
+            FightWords.Say(hero.Object, FirstTimes.Another("BitesGrow"), SaysSo);
     }
 
     /// <summary>What red ground costs more each time in a row for who hasn't taken a step for so long, though it was seen coming, and what who has left a wave's in time gets back.</summary>

@@ -284,9 +284,9 @@ public sealed partial class CharacterManager
     /// <summary>The same, a step too far away, with nobody else to strike.</summary>
     private SceneObject? ToRingOn(CharacterState hero, SkillNode skill) => skill.site > 0 || IsStepsAway(hero, skill) || RingsOn(hero) != null ? null : GuestAhead(hero)?.Object;
 
-    /// <summary>Whom it is for stands a step or two out of its reach. Further off are whom the player has touched, and for whom a skill shines; outside the story a skill is spent wherever it goes off.</summary>
+    /// <summary>Whom it is for stands a step or two out of its reach. Further off are whom the player has touched, for whom a skill shines, and who only waits for blows; outside the story a skill is spent wherever it goes off.</summary>
     private bool IsStepsAway(CharacterState hero, SkillNode skill) => hero.attackTarget.Alive() is { isDie: false } foe
-        && (foe == lockedTarget || foe == ShinesFor(hero, skill) || skill.site > 0 && !IsTold || BattleUtil.ReachPos(hero, foe, skill.dist + Steps + GameLibrary.GetExtendDis(foe)));
+        && (foe == lockedTarget || foe == ShinesFor(hero, skill) || skill.site == 0 && IsLedTo(foe) || skill.site > 0 && !IsTold || BattleUtil.ReachPos(hero, foe, skill.dist + Steps + GameLibrary.GetExtendDis(foe)));
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {

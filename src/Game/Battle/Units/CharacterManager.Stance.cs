@@ -47,13 +47,16 @@ public sealed partial class CharacterManager
     /// <summary>They lie open, have to dance, or are the player's alone to strike, and whoever means them gets there.</summary>
     private static bool IsReachedOpen(CharacterState foe) => (foe.IsOpen || foe.Heeds != null || HomeBell.Leads(foe)) && StoryRules.OpenOnesAreReached;
 
+    /// <summary>They have to dance, or lie about after what the player has done to them: nothing else is left to do, and a held key leads there from wherever one sees them, past whatever stands between.</summary>
+    private static bool IsLedTo(CharacterState foe) => StoryRules.OpenOnesAreReached && (HomeBell.Leads(foe) || SceneBaseManager.instance.Alive()?.Sight?.LeavesLying(foe) == true);
+
     /// <summary>Where the hero stood as their blow began.</summary>
     private (float At, Vector3 Place) beganFrom;
 
     /// <summary>A blow or a skill at somebody who lies open carries its hero the last step to him, unless the player walks elsewhere. It is one step, however far he flies.</summary>
     private void TakeLastStep(CharacterState hero)
     {
-        const float step = 2, pace = 7, arm = 0.1f, ahead = 0.3f;
+        const float step = 2, pace = 7, arm = 0.1f, ahead = 0.3f, aslant = 0.7f;
         if (hero.IsShooter || hero.attackTarget.Alive() is not { isDie: false } foe || !IsReachedOpen(foe) || hero.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4
             || hero.mCurSkillNode is not { } skill || skill.site != 0 && !IsOnlyForFoes(skill) || hero.pm is not { nav: { } legs })
             return;
@@ -62,7 +65,7 @@ public sealed partial class CharacterManager
         var way = BattleUtil.Flat(foe.Object.Position - hero.Object.Position);
         var far = way.Length();
         var left = far - Bodies.RoomBetween(foe, hero) - arm;
-        if (left is <= 0 or > step || !BattleUtil.ReachPos(beganFrom.Place, hero.Object.Position, step) || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < 0)
+        if (left is <= 0 or > step || !BattleUtil.ReachPos(beganFrom.Place, hero.Object.Position, step) || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < aslant * far)
             return;
         way /= far;
         if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way * ahead) || IsHeldAtRim(hero, way * ahead))

@@ -102,6 +102,23 @@ public sealed partial class Bodies
         return InSight(place, MiddleOf(cart, place), unit.Foot, Room(cart, unit) + BesideWheels, height * BehindCart, BesideWheels);
     }
 
+    /// <summary>What one has to keep an eye on is hidden by nobody: friends who stand before all that is seen beyond it.</summary>
+    private Vector3 BeyondWatched(ModelRenderer unit, Vector3 place)
+    {
+        const float beyond = 0.7f;
+        if (friends.IndexOf(unit) <= 0)
+            return place;
+        var (into, left, right, deepest) = (ThirdCamera.Into, float.MaxValue, float.MinValue, float.MinValue);
+        foreach (var thing in SceneBaseManager.GuestsWatched)
+        {
+            var (way, room) = (ThirdCamera.FootOf(thing) - place, ThirdCamera.HalfOf(thing) + GirthOf(unit));
+            var side = Vector3.Dot(way, Maths.RightOf(into));
+            (left, right, deepest) = (Math.Min(left, side - room), Math.Max(right, side + room), Math.Max(deepest, Vector3.Dot(way, into)));
+        }
+
+        return left < 0 && right > 0 && deepest > 0 ? place + into * (deepest + beyond) : place;
+    }
+
     /// <summary>Friends are seen beside the foe whom they strike, not over them.</summary>
     private Vector3 BesideFoe(ModelRenderer unit, Vector3 place)
     {

@@ -264,7 +264,7 @@ public sealed partial class Bodies : Component
 
     /// <summary>Where somebody hides nobody, and nobody hides them. Friends who hold a chain stay in their row, whatever is red there or comes.</summary>
     private Vector3 SeenAt(ModelRenderer unit, SceneObject who) => friends.IndexOf(unit) > 0 && SceneBaseManager.PulledBy(who) != null ? who.Position
-        : Outside(unit, OnGround(OutOfTheWay(unit, OffRed(unit, BesideCart(unit, Apart(unit, InPicture(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))))), who.Position));
+        : Outside(unit, OnGround(OutOfTheWay(unit, OffRed(unit, BeyondWatched(unit, BesideCart(unit, Apart(unit, InPicture(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who)))))))))), who.Position));
 
     private void Place(SceneObject who)
     {

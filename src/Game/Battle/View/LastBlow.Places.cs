@@ -110,7 +110,7 @@ internal sealed partial class LastBlow
     private void Meet(ThirdCamera camera, CharacterState hero, CharacterState guest, Vector3 into)
     {
         var (does, answers) = shot.Joke!.Value;
-        leap = 0;
+        (leap, side, meets) = (0, 0, ThirdCamera.HeightOf(guest.Object) / 4);
         Face(camera, FallenAside);
         (float, float) heros = (does.Lands, does.Rests), guests = (answers.Lands, answers.Rests);
         var room = Half(own!, deed, heros, way) + Half(his!, joke, guests, -way) + (shot.IsSalute ? Salute.Fuse : 0);

@@ -34,7 +34,7 @@ internal sealed partial class LastBlow
     /// <summary>How much of their way to him is over, so long after it has met him.</summary>
     private float RunUp(float after) => Math.Clamp(after * RunsAt / Vector3.Distance(start, stand), 0, 1);
 
-    private bool IsRunningUp => isShot && age > Swing + Halt && RunUp(age - Swing - Halt) < 1;
+    private bool IsRunningUp => isShot && deed == null && age > Swing + Halt && RunUp(age - Swing - Halt) < 1;
 
     private (PoseClip, float) RunsUp(float after) =>
         RunUp(after) < 1 && own!.Model!.Clip("run") is { } runs ? (runs, after % runs.Length) : (blow!.Look ?? blow, (blow.Look ?? blow).Length);

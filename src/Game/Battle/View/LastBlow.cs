@@ -67,6 +67,7 @@ internal sealed partial class LastBlow : Component
     /// <summary>He flies so high, as a share of his height: head over heels from the side, and from above pressed flat by so much first, and longer as he springs up. The ground presses him, too; so soon and so often he has swung out of it.</summary>
     private const float High = 0.3f, Pressed = 0.2f, Flat = 0.42f, FlatSeconds = 0.1f, Long = 0.22f, OnGround = 0.34f, Calm = 7, Quiver = 21;
 
+    private const float FlopsHigh = 0.18f;
     private const int Quake = 6, Thud = 3;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
     private const string Confetti = "Effect/Prefabs/Gear/band";
@@ -126,7 +127,7 @@ internal sealed partial class LastBlow : Component
         var shoots = ShotOf(hero) is { } path && Resources.Load<Effect>(path) is { Flight: > 0 };
         if (shoots && moment.shot.EndsByShot)
             moment.shot = moment.shot with { Joke = null };
-        moment.isShot = shoots && moment.shot.Joke == null;
+        moment.isShot = shoots && (moment.shot.Joke == null || moment.shot.IsFlat);
         moment.shot = moment.shot with { IsChop = !shoots && (moment.lies || moment.shot.IsChop), IsFromBehind = !moment.lies && moment.shot.IsFromBehind };
         moment.words = moment.shot.Words ?? (FightBubble.Standing is { IsUnread: true } said && said.Speaker == guest.Object ? said.Text : null);
         moment.blow = (moment.shot.IsChop ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
@@ -139,8 +140,7 @@ internal sealed partial class LastBlow : Component
     }
 
     /// <summary>When the weapon lands, or the joke.</summary>
-    private float Swing => deed != null ? JokeLands : DrawsBack + Swings + (isShot ? FliesFor : 0);
-
+    private float Swing => isShot ? Leaves + FliesFor : deed != null ? JokeLands : DrawsBack + Swings;
 
     /// <summary>How much of the swing is over.</summary>
     private float Swung => Math.Clamp((age - DrawsBack) / Swings, 0, 1);
@@ -214,10 +214,11 @@ internal sealed partial class LastBlow : Component
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
-        if (deed == null && !isSwinging && age >= (isShot ? Leaves : DrawsBack))
+        if ((deed == null || isShot) && !isSwinging && age >= (isShot ? Leaves : DrawsBack))
         {
             isSwinging = true;
-            Frame(camera, hit, Struck, leap); // it comes nearer with the blow, or goes along with the shot
+            if (deed == null)
+                Frame(camera, hit, Struck, leap); // it comes nearer with the blow, or goes along with the shot
             if (isShot)
                 LetFly(hero, guest);
         }
@@ -255,7 +256,7 @@ internal sealed partial class LastBlow : Component
     private void Sit(ThirdCamera camera)
     {
         hasSat = true;
-        if (joke != null)
+        if (joke != null && !shot.IsFlat)
             return;
         Rolling.Dust(landing);
         camera.DoShake(Thud);
@@ -307,6 +308,17 @@ internal sealed partial class LastBlow : Component
         Enabled = false;
     }
 
+    /// <summary>Whoever lies there as a mat is beaten like one: up, and down again in a cloud of dust.</summary>
+    private float Flop(float since) => hasLanded ? Maths.Thrown(Math.Clamp(since / (Halt + Falls), 0, 1)) * FlopsHigh * ThirdCamera.HeightOf(guest!.Object) : 0;
+
+    private void Beat(ThirdCamera camera)
+    {
+        Rolling.Dust(ground);
+        his!.Rim(RimSeconds);
+        camera.DoShake(Quake);
+        FightSounds.Tell("open-struck", guest!);
+    }
+
     /// <summary>He goes flying, and comes down on his seat.</summary>
     /// <returns>How high he is.</returns>
     private float Tumble(float after)
@@ -327,17 +339,17 @@ internal sealed partial class LastBlow : Component
     private void Draw(ThirdCamera camera)
     {
         var after = Math.Max(0, age - Swing - Halt);
-        if (deed != null)
+        if (deed != null && !(isShot && age < Swing))
             own!.Staged = (deed, hasSwung ? (age - Salute.Burns) % deed.Length : shot.Joke!.Value.Hero.At(age - Swing));
         else if (blow != null)
-            own!.Staged = isShot && after > 0 ? RunsUp(after) : (blow.Look ?? blow, BlowsTime(after));
+            own!.Staged = deed == null && isShot && after > 0 ? RunsUp(after) : (blow.Look ?? blow, BlowsTime(after));
         if (joke != null)
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (after >= Rests && shot.Catches is { } holds && his!.Model!.Clip(holds.Clip) is { } proud)
             (his.Staged, his.Mien) = ((proud, holds.At(after - Rests)), Mien.Named("beaming"));
         else if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
-        var up = joke == null && fall != null ? Tumble(after) : 0;
+        var up = shot.IsFlat ? Flop(age - Swing) : joke == null && fall != null ? Tumble(after) : 0;
         if (his!.Staged is var (does, time) && bodies != null)
             bodies.LeapForFall(guest!, Vector3.Lerp(ground, landing, Math.Min(1, after / Falls)) + Vector3.UnitY * (up + LiftOf(does, time)));
         spill?.Draw(after);
@@ -367,7 +379,7 @@ internal sealed partial class LastBlow : Component
 
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Rests) / ClearsUp, 0, 1));
         his.Contour = Colour.Clear;
-        own!.Mien = own.Mien.Towards(Mien.Named(deed == null && age < Swing + Halt + Falls / 2 ? "fierce" : "beaming"), 1 - MathF.Exp(-Changes * Time.RealDelta));
+        own!.Mien = own.Mien.Towards(Mien.Named(isShot && age < Swing || deed == null && age < Swing + Halt + Falls / 2 ? "fierce" : "beaming"), 1 - MathF.Exp(-Changes * Time.RealDelta));
         own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOutStriking);
         own.Restraint = deed != null ? 0 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1)); // out of the blow, with their hands down
         own.Rested = after - (deed == null && blow != null ? ((blow.Look ?? blow).Length - hit) / Pace : 0);
@@ -400,6 +412,8 @@ internal sealed partial class LastBlow : Component
         hasLanded = true;
         if (salute != null)
             return;
+        if (shot.IsFlat)
+            Beat(camera);
         if (joke != null)
         {
             FightSounds.Tell("spring", guest);

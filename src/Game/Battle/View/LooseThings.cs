@@ -77,6 +77,16 @@ internal sealed class LooseThings : Component
         LooseBodies.Current.Knock(body, way, fast);
     }
 
+    /// <summary>Somebody loses it: it flies off that way, and lies there for whoever runs into it.</summary>
+    /// <param name="spills">What falls out of it then.</param>
+    public static void Lose(string looks, Vector3 from, float size, Vector3 way, float fast, string spills)
+    {
+        if (Here is not { } here || here.Put(looks, from, Looks.Range(0f, 360f), size, "wood", spills) is not { } body)
+            return;
+        LooseBodies.Current.Knock(body, way, fast);
+        here.things[^1].KnockedAt = body.KnockedAt;
+    }
+
     protected override void OnStarted()
     {
         foreach (var spot in World.FindComponent<PlaceRenderer>().Alive()?.Place.Alive()?.Spots ?? [])

@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where one is off all of it soonest, and of two ways alike on the one to the golden ring if there is one. It is no way through a wall, a thing or a guest, or behind his back, and rather not one to his feet or below the buttons.
-/// It is chosen once, and stays for whoever thinks about it: only who runs another way, or is thrown elsewhere, has it there, and what is red or taken meanwhile moves it no further than it must. Where an order leads to a place to be safe at, it lies on the way there.
+/// It is chosen once, and lies there until one has left the red: it only moves if that place turns red itself, a wall or a guest comes to be in the way, or one is thrown elsewhere. Where an order leads to a place to be safe at, it lies on the way there.
 /// </summary>
 internal sealed class WayOff
 {
     private const int Ways = 24;
-    private const float Step = 0.15f, Furthest = 6, Elsewhere = 0.75f, Unseen = 2, Beside = 0.05f;
+    private const float Step = 0.15f, Furthest = 6, Unseen = 2, Beside = 0.05f;
 
     /// <summary>A pace on red ground is as long as so many beside it: the nearest way is the right one, and of two alike the one that leads on.</summary>
     private const float OnRed = 8;
@@ -24,34 +24,67 @@ internal sealed class WayOff
     /// <summary>Whoever runs a little too far there is on the next red: that is as good as a pace further.</summary>
     private const float TooFar = 0.8f, Narrow = 8;
 
-    /// <summary>It beats so fast, and is never less bright than this.</summary>
-    private const float Beats = 9, Least = 0.7f;
+    /// <summary>Half of its width, and where there is less room.</summary>
+    private static readonly float[] Halves = [0.55f, 0.4f, 0.26f];
+
+    /// <summary>Whoever has got there sees for so long that it was right.</summary>
+    private const float Fades = 0.35f;
+
+    /// <summary>Whoever is off red for less than this has only touched its rim.</summary>
+    private const float Blink = 0.3f;
+
+    /// <summary>A guest who runs across it is gone again before one is there.</summary>
+    private const float Passes = 0.4f;
 
     private Vector3? chosen;
+    private float onRedAt = float.MinValue, freeAt;
 
-    /// <summary>Where it is, and how much it shines; 0 for nowhere.</summary>
-    public Vector4 Look()
+    /// <summary>From where one was to go there as it was chosen: behind it lies as much of it as it has room.</summary>
+    private Vector3 cameFrom;
+
+    private GreenStep last;
+
+    /// <summary>Where it is now.</summary>
+    public GreenStep Look()
     {
         if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero))
         {
-            chosen = null;
-            return default;
+            chosen = Time.Seconds < onRedAt + Blink ? chosen : null;
+            return last = last with { Strength = Maths.MoveTowards(MathF.Min(last.Strength, 0.99f), 0, Time.Delta / Fades) };
         }
 
-        var here = hero.Object.Position;
-        var runs = EasyTouchMove.instance.Alive()?.Meant ?? default;
-        if (DeedLine.LeadsOffRed && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal)
-            chosen = Towards(here, goal.Position) is var there && there != default && FarTo(hero, there) is { } far ? here + there * far : null;
-        else if (chosen is not { } known)
-            chosen = Choose(hero, runs);
-        else if (!IsStillRight(hero, known))
-            chosen = Choose(hero, runs != default ? runs : Towards(here, known));
-        else if (Choose(hero, runs) is { } other && (Vector3.Dot(runs, known - here) < 0 && Vector3.Dot(runs, other - here) > 0 || BattleUtil.V3ToV2Dis(here, other) + Elsewhere < BattleUtil.V3ToV2Dis(here, known)))
-            chosen = other;
+        var (here, before) = (hero.Object.Position, chosen);
+        onRedAt = Time.Seconds;
+        if (chosen is { } known && !IsStillRight(hero, known))
+            chosen = Choose(hero, Towards(here, known));
+        chosen ??= ToGoal(hero) ?? Choose(hero, EasyTouchMove.instance.Alive()?.Meant ?? default);
         if (chosen is not { } place)
-            return default;
-        return new Vector4(place, Maths.Lerp(Least, 1, MathF.Sin(Time.Seconds * Beats) / 2 + 0.5f));
+            return last = default;
+        if (chosen != before)
+            cameFrom = here;
+        return last = Lay(hero, place, Towards(cameFrom, place)) with { From = here };
     }
+
+    /// <summary>As large as there is room, with all of it beside what is red.</summary>
+    private static GreenStep Lay(CharacterState hero, Vector3 edge, Vector3 on)
+    {
+        const float most = 1.5f;
+        foreach (var half in Halves)
+        {
+            for (var far = 0f; far < half * most; far += Step / 2)
+            {
+                if (edge + on * far is var middle && !EffectBossWarn.IsMarkedFor(hero, middle, half, isSeen: true))
+                    return new GreenStep(default, middle, half, 1);
+            }
+        }
+
+        return new GreenStep(default, edge, Halves[^1], 1);
+    }
+
+    /// <summary>An order leads to a place to be safe at: it lies on the way there.</summary>
+    private static Vector3? ToGoal(CharacterState hero) =>
+        DeedLine.LeadsOffRed && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && Towards(hero.Object.Position, goal.Position) is var way && way != default && FarTo(hero, way) is { } far
+            ? hero.Object.Position + way * far : null;
 
     /// <param name="ahead">Rather this way; zero for any.</param>
     private static Vector3? Choose(CharacterState hero, Vector3 ahead)
@@ -75,11 +108,13 @@ internal sealed class WayOff
 
     private static Vector3 Towards(Vector3 here, Vector3 place) => BattleUtil.Flat(place - here) is var way && way.Length() > Step ? Vector3.Normalize(way) : default;
 
-    private static bool IsStillRight(CharacterState hero, Vector3 place)
+    /// <summary>One gets there, and is safe there.</summary>
+    private bool IsStillRight(CharacterState hero, Vector3 place)
     {
         var here = hero.Object.Position;
-        return !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true) && !IsNarrow(hero, place)
-            && !IsBarred(here, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask);
+        if (!IsBarred(here, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask))
+            freeAt = Time.Seconds;
+        return Time.Seconds < freeAt + Passes && BattleUtil.ReachPos(here, place, Furthest) && !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true);
     }
 
     /// <summary>The next red begins just behind it.</summary>

@@ -45,8 +45,11 @@ public partial class SkillNode
     public bool IsTransfer() => skill_type is SkillCastType.BlinkSkill or SkillCastType.FrontSprintSkill
         or SkillCastType.JumpChopSkill or SkillCastType.FrontSprintSkill2;
 
+    /// <summary>Its caster is up in the air for a second, and comes down where they were.</summary>
+    public bool GoesUp => skill_id == LookUp;
+
     /// <summary>It gets its caster off marked ground: they run or leap along, or are nowhere for a second.</summary>
-    public bool IsWayOut => skill_id == LookUp
+    public bool IsWayOut => GoesUp
         || target == TargetState.None && (IsTransfer()
             || skill_type is SkillCastType.TractionForward or SkillCastType.BounceForward or SkillCastType.JumpBack);
 

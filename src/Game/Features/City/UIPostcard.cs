@@ -19,7 +19,7 @@ public sealed class UIPostcard : GUIBase
     public Picture picture;
     public Label when, name, words, then, gift, count;
     public GUISingleButton goBtn, closeBtn;
-    public SceneObject stamp, postmark, more;
+    public SceneObject stamp, postmark, more, stars;
     public Sprite frame, icon, face;
     public PrizeAhead prize;
     public NextBell home;
@@ -78,6 +78,7 @@ public sealed class UIPostcard : GUIBase
             return;
         ShowPlan(plan);
         home.Show(plan.Level != null);
+        ShowStars(plan.Level);
         if (prize.Show(plan.Level))
             more.Active = false;
         else
@@ -127,6 +128,15 @@ public sealed class UIPostcard : GUIBase
             picture.Texture = ResourceManager.Instance.GetTexture2D(plan.Place);
             sheet = picture.Texture as UnitSheet;
         }
+    }
+
+    /// <summary>Whoever sets off from here sees no other page before the fight.</summary>
+    private void ShowStars(SceneNode? level)
+    {
+        const float aboveStars = 52, alone = 92;
+        (stars.Active, words.Height) = (level != null, level != null ? aboveStars : alone);
+        foreach (var (i, star) in stars.Children.Index())
+            star.Find<Label>("For").Text = level == null ? "" : HeroTeamScene.Asks(level, i);
     }
 
     /// <summary>What else there is to look forward to: beside the day's level, who waits at the end of its chapter.</summary>

@@ -60,12 +60,20 @@ public partial class SceneDungeons
             CallEvery(TellOfThem, LookPeriod, LookPeriod);
     }
 
+    /// <summary>There are still some for it who aren't about to give up: nobody is told of what comes too late.</summary>
+    private bool AreWorthIt()
+    {
+        const int least = 2;
+        const float half = 0.5f;
+        return enemy.Count(static foe => foe.IsStanding() && foe.hpPercent > half) >= least;
+    }
+
     private void TellOfThem()
     {
-        if (isTaskDialoging || sign != null || GuestCalls != null || crowd is { IsOver: false } || IsCrowdDue || Beckons is not { } thing || !BattleUtil.IsInView(thing.Position) || !enemy.Exists(static foe => foe.IsStanding()))
+        if (isTaskDialoging || sign != null || GuestCalls != null || crowd is { IsOver: false } || IsCrowdDue || Beckons is not { } thing || !BattleUtil.IsInView(thing.Position) || !AreWorthIt())
             return;
         CancelCalls(TellOfThem);
         if (playthings[0].Tip is { Length: > 0 } tip)
-            CharacterManager.GetOrCreate().ShowTip(tip, () => thing.Alive() is { } there && BattleUtil.IsInView(there.Position) && playthings.TrueForAll(static one => one == null || one.IsNew));
+            CharacterManager.GetOrCreate().ShowTip(tip, () => AreWorthIt() && thing.Alive() is { } there && BattleUtil.IsInView(there.Position) && playthings.TrueForAll(static one => one == null || one.IsNew));
     }
 }

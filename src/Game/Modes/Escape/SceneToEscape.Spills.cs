@@ -10,10 +10,10 @@ public partial class SceneToEscape
     private const long Spill = 306000005;
     private const float FromHand = 0.8f, OffGold = 1.3f;
 
-    private static readonly Spilling Plain = new(3, 3.4f, null, 3.4f, null, 2.2f);
+    private static readonly Spilling Plain = new(3, 3, 3.4f, null, 3.4f, null, 2.2f);
 
-    /// <summary>In a tale they throw the next as soon as the last is down: who holds one key runs into each.</summary>
-    private static readonly Spilling InTale = new(0.3f, 1.5f, 1.3f, 2.3f, new Vector2(0.9f), 1.7f);
+    /// <summary>In a tale they throw the next as soon as the last is down: who holds one key runs into each. Only who has just been told to run finds nothing in their way.</summary>
+    private static readonly Spilling InTale = new(2.4f, 0.3f, 1.5f, 1.3f, 2.3f, new Vector2(0.9f), 1.7f);
 
     /// <summary>
     /// Whoever has bumped the hero stops for so long, and is pleased with itself: then it is behind them again, not in their
@@ -30,7 +30,7 @@ public partial class SceneToEscape
     {
         if (!StoryRules.IsEarly || StarBoss.Alive()?.GetComponent<CharacterState>() is not { moveSpeed: > 0 } chaser)
         {
-            nextSpill = Time.Seconds + Spills.First;
+            nextSpill = Time.Seconds + (spill == null ? Spills.First : Spills.Again);
             return;
         }
 
@@ -90,8 +90,9 @@ public partial class SceneToEscape
     }
 
     /// <param name="First">So long after they have set out.</param>
+    /// <param name="Again">So long after something has held them up.</param>
     /// <param name="Every">From one to the next.</param>
     /// <param name="Seconds">So long it is red, where that isn't what its row says.</param>
     /// <param name="OffStacks">One is wanted at a stack: nothing is marked so near to it.</param>
-    private sealed record Spilling(float First, float Every, float? Seconds, float OffStacks, Vector2? Wide, float Size);
+    private sealed record Spilling(float First, float Again, float Every, float? Seconds, float OffStacks, Vector2? Wide, float Size);
 }

@@ -37,6 +37,10 @@ public partial class SceneNewbieGuide
     private const int AllHats = 7;
     private const float LeftForHats = 0.1f;
     private const float HatAfterHat = 0.13f, Totters = 0.45f, ComesFrom = 137, HatsFar = 3, HatsNear = 0.9f;
+
+    /// <summary>A hat that nobody wears hops off, so often, so far and high at a time.</summary>
+    private const int Hops = 6;
+    private const float HopFar = 1, HopHigh = 0.6f, HopTakes = 0.3f;
     private static readonly Vector3 OverEyes = new(0, 0.02f, 0.06f);
 
     private float blindUntil, throwsFrom;
@@ -183,12 +187,30 @@ public partial class SceneNewbieGuide
         var place = thief.Object.Position;
         foreach (var (n, worn) in hats.Where(static hat => hat != null).Index())
         {
-            var lies = place + Maths.Towards(n * ComesFrom) * (HatsNear + n * HatApart);
-            Fly(worn, () => lies, HatReturns + n * HatApart / 2, hat => hat.Destroy(LastWord));
+            var way = Maths.Towards(n * ComesFrom);
+            var lies = place + way * (HatsNear + n * HatApart);
+            Fly(worn, () => lies, HatReturns + n * HatApart / 2, hat => CallLater(() => HopOff(hat, way), LastWord));
         }
 
         hats.Clear();
         thief.HandleDieLogic(player, false);
+    }
+
+    private static void HopOff(SceneObject hat, Vector3 way, int hops = Hops)
+    {
+        if (hat == null)
+            return;
+        var next = hat.Position + way * HopFar;
+        if (hops > 0)
+            Tossed.Begin(hat, () => next, HopHigh, HopTakes, 0, () => HopOff(hat, way, hops - 1));
+        else
+            Vanish(hat);
+    }
+
+    private static void Vanish(SceneObject hat)
+    {
+        GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
+        hat.Destroy(HatGoes);
     }
 
     private void Fly(SceneObject worn, Func<Vector3> to, float seconds, Action<SceneObject> lands)
@@ -212,8 +234,7 @@ public partial class SceneNewbieGuide
         if (thrown.Alive() is not { } hat)
             return;
         thrown = null;
-        GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
-        hat.Destroy(HatGoes);
+        Vanish(hat);
     }
 
     /// <summary>Whoever jumps aside loses them all: one after the other goes back to where it came from.</summary>
@@ -227,10 +248,11 @@ public partial class SceneNewbieGuide
     /// <summary>None of them fitted.</summary>
     private void TakeOffHats()
     {
-        foreach (var hat in hats.Where(static hat => hat != null))
+        foreach (var (n, worn) in hats.Where(static hat => hat != null).Index())
         {
-            GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
-            hat.Destroy(HatGoes);
+            var way = Maths.Towards(n * ComesFrom);
+            var lies = player!.Object.Position + way * HatsNear;
+            Fly(worn, () => lies, HatReturns, hat => HopOff(hat, way));
         }
 
         hats.Clear();

@@ -12,7 +12,7 @@ public partial class Boss_AI
     private readonly List<BasePlayerAI> freed = [];
 
     /// <summary>Whom one sees during his trick one may strike while he dances.</summary>
-    internal bool IsWithinReach => Turn is null or { IsUp: false, IsAtHand: true };
+    internal bool IsWithinReach => Turn is null or { IsUp: false, IsAtHand: true } or { ComesDownToDance: true };
 
     /// <summary>He dances, and can be struck: whatever he was about asks for nothing meanwhile.</summary>
     internal bool IsDancing => HomeBell.Leads(thisCs) && IsWithinReach;

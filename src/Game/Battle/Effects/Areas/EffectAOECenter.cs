@@ -53,7 +53,7 @@ public partial class EffectAOECenter : EffectTrackBase
             return;
         if (Steered.Has(attackerCs, skillNode))
         {
-            if (IsSteeredByHand(attackerCs) && TouchHandler.GetInstance().mOffset == Vector3.Zero)
+            if (IsSteeredByHand(attackerCs) && !SkillHabits.IsTurned(attackerCs))
                 attackerCs.SetForward(); // it begins at whom they mean
             ShowAtCaster();
             foreach (var light in Object.GetComponentsBelow<EffectPlayer>(withInactive: true))
@@ -207,7 +207,7 @@ public partial class EffectAOECenter : EffectTrackBase
     private void Steer(CharacterState caster)
     {
         const float byKeys = 8; // it follows a target slowly, and a key at once
-        var isTurned = IsSteeredByHand(caster) && TouchHandler.GetInstance().mOffset != Vector3.Zero;
+        var isTurned = IsSteeredByHand(caster) && SkillHabits.IsTurned(caster);
         if (!isTurned && caster.attackTarget != null)
             mForceForward = (caster.attackTarget.Object.Position - Object.Position) with { Y = 0 };
         var way = isTurned ? TouchHandler.GetInstance().mOffset : mForceForward;

@@ -92,7 +92,7 @@ public abstract class EffectCharge : EffectTrackBase
 
         var seconds = MathF.Min(logicDeltaTime, destoryTime - mCurDeltaTime);
         if (seconds > 0 && !hasStopped && mCurDeltaTime * speed < leavesAfter && WayOn(attackerCs!) is { } way && !LeadsOntoRed(attackerCs!, way))
-            attackerCs!.pm?.FastMove(way * (seconds * speed), mCurSkillNode!.ignoreTerrain);
+            attackerCs!.pm?.Charge(way * (seconds * speed), mCurSkillNode!.ignoreTerrain);
         else if (seconds > 0 && !hasStopped && attackerCs == CharacterManager.Steered && StoryRules.IsStory && attackerCs!.pm is { } legs)
             (hasStopped, legs.StoppedAt) = (true, Time.Seconds);
         Object.Position = attackerCs!.Object.Position;

@@ -240,7 +240,7 @@ internal sealed class CarriesAMelon : CrowdAct
         var reaches = BattleUtil.V3ToV2Dis(place, meets);
         (from, to, hasMet) = (melon.Position, Navigation.Ray(place, place + way * (reaches + Beyond), out var edge) ? edge.Position + Vector3.UnitY * thick : melon.Position + way * (reaches + Beyond), false);
         rollsAt = Time.Seconds + AimSeconds - reaches * SecondsOfPace; // it is there as the red says
-        AimAt(hero, Crowd[0], place, AimSeconds, isMet => hasMet = isMet, new Vector2(Lane, reaches + Beyond), Maths.Bearing(way));
+        AimAt(hero, Crowd[0], place, AimSeconds, isMet => hasMet = isMet, new Vector2(Lane, reaches + Beyond), Maths.Bearing(way)).Outlives = true; // it rolls, whoever has let go of it
     }
 
     private void LieThere()

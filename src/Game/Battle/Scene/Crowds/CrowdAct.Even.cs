@@ -45,8 +45,8 @@ internal abstract partial class CrowdAct
     /// <summary>They don't get up before one has seen what has become of them all.</summary>
     private const float SeenFor = 1.8f;
 
-    /// <summary>So many have to be left for it, however hard one strikes.</summary>
-    protected virtual int LeastGetEven => GetsEven == Revenge.None ? int.MaxValue : 3;
+    /// <summary>So many have to be left for it, however hard one strikes. Those who have to dance may all be sent off.</summary>
+    protected virtual int LeastGetEven => GetsEven == Revenge.None ? int.MaxValue : StoryRules.BellIsTasted && HomeBell.IsDance ? 0 : 3;
 
     /// <summary>Whoever is sent off takes along who stands so far beyond them, and so near to their way.</summary>
     private const float TakesAlong = 3.5f, OnItsWay = 0.85f;
@@ -93,7 +93,7 @@ internal abstract partial class CrowdAct
     {
         ComeBack();
         (backAt, leapsAt) = (Time.Seconds, Time.Seconds + EvenWait);
-        foreach (var other in crowd.OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)).Skip(GetsEven == Revenge.Heap ? MostInHeap : MostGetEven).ToArray())
+        foreach (var other in crowd.OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)).Skip(HomeBell.Current is { IsToBeTasted: true } ? crowd.Count : GetsEven == Revenge.Heap ? MostInHeap : MostGetEven).ToArray())
             Dismiss(other, hero);
 
         foreach (var one in crowd)
@@ -222,7 +222,7 @@ internal abstract partial class CrowdAct
     private void GiveIn(CharacterState hero)
     {
         if (Nearest(crowd) is { } speaker && FirstTimes.IsNew($"{nameof(GiveIn)} {GameLibrary.dungeonId}"))
-            FightWords.Say(speaker.Object, TI18N.GetLang("WeAreEven"), GivesInFor);
+            FightWords.Say(speaker.Object, FirstTimes.Another(OwnOf("WeAreEven_" + speaker.GetMobaName())), GivesInFor);
         foreach (var other in crowd.ToArray())
             Dismiss(other, hero);
     }

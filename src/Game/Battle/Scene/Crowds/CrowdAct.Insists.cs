@@ -75,7 +75,8 @@ internal abstract partial class CrowdAct
         Rolling.Startle(thrower);
         DeedLine.Remind();
         (string Name, float Size) thing = thrower.GetComponent<ModelRenderer>() is { } looks && Spill.ThingOf(looks, ThingWide) is var (own, size) ? (own.Name, size) : ("plain_rock", ThingWide);
-        Falling.Begin(SceneBaseManager.instance!.Object, thing.Name, thing.Size, here, hangs: RedFor - Falling.Seconds, from: thrower.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thrower.Object));
-        AimAt(hero, thrower, here, RedFor, static _ => { }, new Vector2(UrgeWide), costs: StoryRules.WavesBite ? UrgeCosts : UrgeCostsFirst);
+        var mark = AimAt(hero, thrower, here, RedFor, static _ => { }, new Vector2(UrgeWide), costs: StoryRules.WavesBite ? UrgeCosts : UrgeCostsFirst);
+        Falling.Begin(SceneBaseManager.instance!.Object, thing.Name, thing.Size, here, hangs: RedFor - Falling.Seconds, from: thrower.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thrower.Object))
+            .GoesWith(mark);
     }
 }

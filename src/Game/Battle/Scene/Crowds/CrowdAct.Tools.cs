@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -30,7 +31,8 @@ internal abstract partial class CrowdAct
     private EffectBossWarn? aimed;
     private Vector3 aimedFrom;
     private float rangAt, spokeAt = float.MinValue, blowAt = float.MinValue;
-    private int timesMet;
+    private float sentAt;
+    private int timesMet, sentOff;
 
     protected float RedFor => Warns + WarnsLonger * Math.Min(timesMet, LongerTimes);
 
@@ -154,7 +156,10 @@ internal abstract partial class CrowdAct
     /// <param name="gap">More if they need it.</param>
     protected Vector3 InRanks(int n, int wide, float gap, Vector3 ahead) => Math.Max(gap, Elbows) * (Maths.RightOf(ahead) * (n % wide - (wide - 1) / 2f) + ahead * (n / wide - (Crowd.Count - 1) / wide / 2f));
 
-    /// <summary>They are after whoever steers: the ground is red there, and who stands on it as they come pays for it.</summary>
+    /// <summary>
+    /// They are after whoever steers: the ground is red there, and who stands on it as they come pays for it. Once that one has flown off or run home nothing comes, and the red goes at once;
+    /// where something is on its way all the same say so (<see cref="EffectBossWarn.Outlives"/>).
+    /// </summary>
     /// <param name="lands">What comes of it, and whether it has met them.</param>
     /// <param name="size">Half of its width, and how long it is if it has a way.</param>
     protected EffectBossWarn AimAt(CharacterState hero, CharacterState one, Vector3 place, float seconds, Action<bool> lands, Vector2 size, float? yaw = null, float costs = 0.2f)
@@ -162,7 +167,6 @@ internal abstract partial class CrowdAct
         const long circle = 306000041, lane = 306000043;
         var since = Engine.Time.Seconds;
         var mark = Mark(place).AddComponent<EffectBossWarn>();
-        mark.Outlives = true;
         mark.Init(AISkillHandler.GetNode(yaw == null ? circle : lane)!, one, place, seconds, yaw, red =>
         {
             haveAimed = true;
@@ -268,6 +272,19 @@ internal abstract partial class CrowdAct
         Opening.End(one);
         crowd.Remove(one);
         FliesOff.Begin(one, hero, way, high, lifted, turned, isStraight);
+        if (!TellsOfFalls && hero == CharacterManager.Steered)
+            Count(hero);
+    }
+
+    /// <summary>One reads how many have gone at once: that was it.</summary>
+    private void Count(CharacterState hero)
+    {
+        const int many = 3;
+        const float counts = 0.3f;
+        (sentOff, sentAt) = (Time.Seconds > sentAt ? 1 : sentOff + 1, Time.Seconds);
+        if (sentOff != many)
+            return;
+        hero.CallLater(() => HUDAndHPBarManager.PraiseStep(hero, string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("AtOneBlow"), Math.Max(many, sentOff))), counts);
     }
 
     /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>

@@ -23,7 +23,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.8f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
-    private const float Next = 0.2f, FreeAfter = 0.35f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.8f;
+    private const float Next = 0.2f, FreeAfter = 0.35f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.4f;
 
     /// <summary>On their heads they totter by so much of a turn, so fast, and kick.</summary>
     private const float Totters = 0.035f, TotterPace = 7;
@@ -42,7 +42,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float HisPlace = 2.6f, HisSize = 3.2f, HisDepth = 0.62f, Gives = 0.3f, HisLeavesSize = 2.1f, TugPace = 14;
 
     /// <summary>In the ground they go so fast, around the hero at that distance. Then one of them comes up under their feet after so long, and the next a little later.</summary>
-    private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, BetweenThem = 0.35f, AfterCatch = 1.4f, Wide = 0.95f, Wait = 1.2f;
+    private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, BetweenThem = 0.35f, AfterCatch = 0.9f, Wide = 0.95f, Wait = 0.6f;
 
     /// <summary>Nobody can strike them there: at each swing they duck, so deep and so long.</summary>
     private const float Ducks = 0.9f, DuckSeconds = 0.6f;
@@ -166,10 +166,10 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void StruckMeanwhile(CharacterState one, CharacterState hero)
     {
-        if (Time.Seconds > sinksAt || bed.Find(carrot => carrot.One == one) is not { HasLanded: true } nail)
+        if (Time.Seconds > sinksAt || bed.Find(carrot => carrot.One == one) is not { } nail)
             return;
-        nail.Driven += Drives;
-        if (nail.Driven > Drives)
+        nail.Driven += Drives; // in the air, too: it comes down the deeper
+        if (nail is { HasLanded: true, Driven: > Drives })
             Hide(one, true);
         Rolling.Dust(one.Object.Position);
         FightSounds.Tell("bump", one);
@@ -237,6 +237,7 @@ internal sealed class GrowsInABed : CrowdAct
         if (areAll)
             FightWords.Say(guest, TI18N.GetLang("CarrotsAll"), 2);
         red = AimAt(hero, next, here, RedFor + (areAll ? LongerForAll : 0), isMet => ComeUp(hero, isMet), new Vector2(areAll ? WideOfAll : Wide));
+        red.Outlives = true; // the others dig on
     }
 
     /// <summary>Whoever has found nobody stands there on its head.</summary>

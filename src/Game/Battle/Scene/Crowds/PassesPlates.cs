@@ -88,6 +88,7 @@ internal sealed class PassesPlates : CrowdAct
             falls = Way(one.Object.Position, hero.Object.Position, -Ahead);
             far = Math.Min(Furthest, BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position) + Further);
             red = AimAt(hero, one, one.Object.Position, RedFor, _ => Crash(one, hero), new Vector2(Wide, far), Maths.Bearing(falls));
+            red.Outlives = true; // plates fall, whoever has held them
         }
 
         Carry(red == null ? Wobbles * SwaysMore : Wobbles / SwaysMore);

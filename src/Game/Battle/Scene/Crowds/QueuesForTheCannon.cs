@@ -155,8 +155,11 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
     private void LeaveLuggage(CharacterState hero, CharacterState one)
     {
         const float wide = 1.1f, large = 1.3f;
-        if (EffectBossWarn.MayAim)
-            Falling.Over(AimAt(hero, one, hero.Object.Position, RedFor, static _ => { }, new Vector2(wide)), SceneBaseManager.instance!.Object, "suitcase", large);
+        if (!EffectBossWarn.MayAim)
+            return;
+        var mark = AimAt(hero, one, hero.Object.Position, RedFor, static _ => { }, new Vector2(wide));
+        mark.Outlives = true;
+        Falling.Over(mark, SceneBaseManager.instance!.Object, "suitcase", large);
     }
 
     private void Load(CharacterState[] some, float after)

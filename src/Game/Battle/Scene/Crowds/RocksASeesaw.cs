@@ -45,7 +45,7 @@ internal sealed class RocksASeesaw : CrowdAct
     private SceneObject board = null!, goal = null!;
     private Vector3 middle, way, jumpsFrom;
     private float tilt = 1;
-    private bool isEncore;
+    private bool isEncore, isUp;
     private int flown;
 
     public override float RoomAbove => IsDecided ? 2.5f : 1.5f;
@@ -99,6 +99,8 @@ internal sealed class RocksASeesaw : CrowdAct
     {
         if (!Rock(1))
             return;
+        if (!IsSeen)
+            called = hero.Summon.Alive(); // whoever came for somebody else isn't meant
         for (var n = 0; n < riders.Count; n++)
         {
             var seat = Seat(n);
@@ -114,9 +116,9 @@ internal sealed class RocksASeesaw : CrowdAct
         if (Since <= Reads || (isEncore && Since < SitsBy ? sit < riders.Count : sit <= riders.Count / 2))
             return; // whoever still lies beside it would fly off without it
         if (BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
-            Jump(hero, hero);
+            Jump(hero);
         else if (hero.Summon.Alive() is { Object.Active: true } friend && friend != called)
-            Jump(called = friend, hero); // somebody heavy
+            Jump(called = friend); // somebody heavy
     }
 
     protected override void GoOn(CharacterState hero)
@@ -124,6 +126,12 @@ internal sealed class RocksASeesaw : CrowdAct
         if (jumper.IsStanding() && Gone < JumpSeconds + Rides)
             jumper.Object.Position = Vector3.Lerp(jumpsFrom, Landing, Math.Min(1, Gone / JumpSeconds)); // a held key would carry them past it
         var isDown = Gone > JumpSeconds && Gone < JumpSeconds + FlySeconds + Lies;
+        if (isDown && !isUp)
+        {
+            isUp = true;
+            SendUp(hero); // as the board tips, whatever has become of who jumped
+        }
+
         if (!Rock(isDown ? -1 : 1) || jumper.Alive() is not { } one)
             return;
         if (isDown && BattleUtil.ReachPos(one.Object.Position, goal.Position, 1 - OnBoard))
@@ -198,18 +206,16 @@ internal sealed class RocksASeesaw : CrowdAct
         return true;
     }
 
-    private void Jump(CharacterState who, CharacterState hero)
+    private void Jump(CharacterState who)
     {
         Decide(JumpSeconds + FlySeconds + Lies);
         goal.Active = false;
-        (jumper, jumpsFrom) = (who, who.Object.Position);
-        Lofted.Begin(who, default, JumpHigh, JumpSeconds, 0, () => SendUp(hero), to: OtherEnd);
+        (jumper, jumpsFrom, isUp) = (who, who.Object.Position, false);
+        Lofted.Begin(who, default, JumpHigh, JumpSeconds, 0, to: OtherEnd);
     }
 
     private void SendUp(CharacterState hero)
     {
-        if (IsOver)
-            return;
         flown++;
         ThirdCamera.Shake(2);
         FightSounds.Tell("spring", pivot);

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Driftwood sits in a boat and rows, eleven years after the sea has gone. Whoever strikes it gives it the push that it needs: off it slides over the grass along its keel, to the side with more room, and when it stops they don't.</summary>
+/// <summary>Driftwood sits in a boat and rows, eleven years after the sea has gone. Whoever runs into it, or strikes it, gives it the push that it needs: off it slides over the grass along its keel, to the side with more room, and when it stops they don't.</summary>
 internal sealed class RowsOnLand : CrowdAct
 {
     private const float Size = 1.5f, Larger = 1.2f, Gap = 0.95f, Seats = 0.28f;
@@ -14,10 +14,14 @@ internal sealed class RowsOnLand : CrowdAct
     /// <summary>It slides so far, and then turns over by so many degrees.</summary>
     private const float Slides = 2.4f, SlideSeconds = 0.9f, Capsizes = 165, CapsizeSeconds = 0.45f, Lifts = 0.35f, Broad = 0.9f;
 
+    /// <summary>Whoever comes so near to its side has run into it, once one has seen it for a moment; so far to each end it reaches.</summary>
+    private const float Touches = 0.85f, Long = 1.2f, JustSeen = 0.5f;
+
     private const float FliesFar = 0.9f, Further = 0.5f, FliesHigh = 1.3f, FlySeconds = 0.7f, Lies = 1.7f, Costs = 0.4f, SaysEvery = 4;
 
     private SceneObject boat = null!;
     private Vector3 from, to, heading;
+    private Quaternion afloat;
     private bool hasStopped;
 
     public override float RoomAbove => 2;
@@ -40,6 +44,18 @@ internal sealed class RowsOnLand : CrowdAct
     protected override void Play(CharacterState hero)
     {
         Sit(from + heading * (Jerks * MathF.Abs(MathF.Sin(Time.Seconds * Strokes))));
+        var along = Math.Clamp(Vector3.Dot(hero.Object.Position - boat.Position, heading), -Long, Long);
+        if (BattleUtil.ReachPos(hero.Object.Position, boat.Position + heading * along, Touches))
+        {
+            hero.pm?.GoRound(boat.Position + heading * along, Touches);
+            if (Since > JustSeen)
+            {
+                FightSounds.Tell("bump", hero);
+                Struck(Crowd[0], hero);
+                return;
+            }
+        }
+
         if (!Speaks(SaysEvery))
             return;
         Say(Crowd[0], "RowHarder", 1.6f, boat);
@@ -63,7 +79,7 @@ internal sealed class RowsOnLand : CrowdAct
         {
             var turned = Math.Clamp((Gone - SlideSeconds) / CapsizeSeconds, 0, 1);
             boat.Position = to + Vector3.UnitY * (Seats * Size + Lifts * MathF.Sin(MathF.PI * turned));
-            boat.LocalAngles = boat.LocalAngles with { X = Capsizes * turned };
+            boat.LocalRotation = Maths.Turn(Capsizes * turned, heading) * afloat;
             return;
         }
 
@@ -91,7 +107,7 @@ internal sealed class RowsOnLand : CrowdAct
     /// <summary>It has arrived, and they go on.</summary>
     private void Stop(CharacterState hero)
     {
-        hasStopped = true;
+        (hasStopped, afloat) = (true, boat.LocalRotation);
         Rolling.Dust(boat.Position);
         FightSounds.Tell("bump", hero);
         ThirdCamera.Shake(2);

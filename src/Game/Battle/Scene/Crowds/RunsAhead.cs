@@ -19,6 +19,10 @@ internal sealed class RunsAhead : Component
     private const float Size = 0.62f, High = 0.32f, Sways = 0.05f, SwayPace = 8, LosesEvery = 0.7f, Aside = 1.3f, Ahead = 3;
     private const int Pieces = 4;
 
+    /// <summary>They fly so fast, all at once if somebody comes so near; they lie there, and whoever runs into one sees what was packed.</summary>
+    private const float Flies = 2, Bumps = 1.9f;
+    private const string Packed = "fresh_socks";
+
     private readonly NavigationPath path = new();
     private readonly List<SceneObject> pile = [];
     private float leavesAt, leftAt, losesAt;
@@ -60,9 +64,8 @@ internal sealed class RunsAhead : Component
         var piece = pile[^1];
         pile.Remove(piece);
         var place = piece.Position;
-        piece.SetParent(Object.Parent);
-        (piece.Position, piece.LocalScale) = (place, new Vector3(Size));
-        Flung.Begin(piece, Object.Position + Object.Forward * Ahead + Maths.RightOf(Object.Forward) * (pile.Count % 2 == 0 ? Aside : -Aside), High / 2);
+        LooseThings.Lose(piece.Name, place, Size * Object.WorldScale.X, Object.Forward * Ahead + Maths.RightOf(Object.Forward) * (pile.Count % 2 == 0 ? Aside : -Aside), Flies, Packed);
+        piece.Destroy();
         FightSounds.Tell("bump", CharacterManager.Steered);
     }
 
@@ -82,6 +85,8 @@ internal sealed class RunsAhead : Component
             (says, leavesAt) = (null, Time.Seconds + IsOff);
         }
 
+        while (pile.Count > 0 && far < Bumps)
+            Lose();
         if (!HasLeft && Waits(far))
             return;
         if (corner < path.Corners.Count && HasLeft)

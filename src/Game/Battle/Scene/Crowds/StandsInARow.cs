@@ -200,7 +200,7 @@ internal sealed class StandsInARow : CrowdAct
             (way, aimedAt) = (Way(head, hero.Object.Position, way), hero.Object.Position);
             marchesAt = Time.Seconds + AimSeconds;
             Say(Crowd[0], "StraightOn", AimSeconds);
-            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide + (abreast - 1) * Abreast / 2, Long), Maths.Bearing(way));
+            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide + (abreast - 1) * Abreast / 2, Long), Maths.Bearing(way)).Together = [.. Crowd];
         }
     }
 

@@ -99,7 +99,7 @@ internal sealed class WantsAGroupHug : CrowdAct
         {
             hug.Alive()?.Cancel();
             hissing = (one, one.Object.Position);
-            AimAt(hero, one, one.Object.Position, Hisses, _ => hissing = default, new Vector2(BangWide), costs: BangCosts);
+            AimAt(hero, one, one.Object.Position, Hisses, _ => hissing = default, new Vector2(BangWide), costs: BangCosts).Outlives = true; // it flies off with that bang
         }
         else
             Tumble.From(hero.Object.Position, one, hero);

@@ -27,6 +27,7 @@ internal sealed class Falling : Component
     private const float OffHead = 0.25f, HeadPace = 12;
 
     private Action? lands;
+    private Func<bool>? isTakenBack;
     private Vector3 place, rests, rolls;
     private (Vector3 From, float At, float Seconds)? thrown;
     private float since, opensTo, liesFor, high = From, head;
@@ -37,17 +38,25 @@ internal sealed class Falling : Component
     /// <param name="hangs">So long one sees it over its place before it falls.</param>
     /// <param name="rolls">It rolls on there once it is down: nothing lies where whoever plays is needed next.</param>
     /// <param name="from">Who has thrown it up there: one sees whose it is.</param>
-    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0, float liesFor = 3, Vector3 rolls = default, Vector3? from = null)
+    public static Falling Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0, float liesFor = 3, Vector3 rolls = default, Vector3? from = null)
     {
         var thing = new SceneObject("Fallen", parent) { Position = place + Vector3.UnitY * From, LocalScale = new Vector3(opens ? size * Folded : size) }.LookLike(model);
         var made = thing.AddComponent<Falling>();
         (made.place, made.lands, made.since, made.opensTo, made.liesFor, made.rolls) = (place, lands, Time.Seconds + hangs, opens ? size : 0, liesFor, rolls);
         if (hangs <= 0)
-            return;
+            return made;
         (made.high, thing.Position) = (Hangs, place + Vector3.UnitY * Hangs);
         GrowTween.Begin(thing, Vector3.Zero, new Vector3(size), AppearsIn);
         if (from is { } hand)
             (made.thrown, thing.Position) = ((hand, Time.Seconds, hangs * Thrown), hand);
+        return made;
+    }
+
+    /// <summary>Red ground foretells it: where that is taken back nothing comes down.</summary>
+    public void GoesWith(EffectBossWarn mark)
+    {
+        var since = Time.Seconds;
+        isTakenBack = () => mark.IsFree && mark.LandedAt < since;
     }
 
     /// <summary>It hangs over red ground and falls as that ends; over a lane there are two of them.</summary>
@@ -56,11 +65,18 @@ internal sealed class Falling : Component
         const float first = 0.3f, second = 0.8f;
         var (from, way) = mark.Middle;
         foreach (var share in way == Vector3.Zero ? [0] : new[] { first, second })
-            Begin(parent, model, size, from + way * share, hangs: mark.Lands - Time.Seconds - Seconds);
+            Begin(parent, model, size, from + way * share, hangs: mark.Lands - Time.Seconds - Seconds).GoesWith(mark);
     }
 
     protected override void OnFrame()
     {
+        if (!lies && isTakenBack?.Invoke() == true)
+        {
+            Rolling.Dust(Object.Position);
+            Object.Destroy();
+            return;
+        }
+
         var share = Math.Clamp((Time.Seconds - since) / Seconds, 0, 1);
         var sways = share > 0 ? 0 : Sways * MathF.Sin(Time.Seconds * SwayPace);
         if (!lies)

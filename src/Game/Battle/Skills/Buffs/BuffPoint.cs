@@ -38,14 +38,20 @@ public sealed class BuffPoint : Component, ITriggerListener
 
     private bool IsPurse => resultType is ResultType.SmallPurse or ResultType.BigPurse;
 
-    /// <summary>Whoever runs for their life has no time to aim: gold so near to them comes along.</summary>
-    private const float Grasp = 0.8f;
+    /// <summary>Whoever runs for their life has no time to aim: gold so near to them flies into their hand, so fast.</summary>
+    private const float Grasp = 1.5f, InHand = 0.4f, Flies = 16;
+
+    private bool comes;
 
     /// <summary>What lies there turns: stones and mushrooms don't.</summary>
     protected override void OnFrame()
     {
-        if (IsPurse && CharacterManager.Steered is { isDie: false } runner && BattleUtil.ReachPos(runner.Object.Position, Object.Position, Grasp) && SceneBaseManager.instance.Alive() is { RunsTo: not null })
+        if (IsPurse && CharacterManager.Steered is { isDie: false } runner && (comes || IsInGrasp(runner)))
         {
+            comes = true;
+            Object.Position = Maths.MoveTowards(Object.Position, runner.Object.Position, Flies * Time.Delta);
+            if (!BattleUtil.ReachPos(runner.Object.Position, Object.Position, InHand))
+                return;
             SetBuff(runner);
             Object.Active = false;
             return;
@@ -54,6 +60,9 @@ public sealed class BuffPoint : Component, ITriggerListener
         if (Object.Find("Look") is { } look)
             look.LocalAngles = new Vector3(0, Time.Seconds * TurnPace, 0);
     }
+
+    private bool IsInGrasp(CharacterState runner) =>
+        BattleUtil.ReachPos(runner.Object.Position, Object.Position, Grasp) && SceneBaseManager.instance.Alive() is { RunsTo: not null };
 
     void ITriggerListener.OnTriggerEnter(Collider other)
     {

@@ -66,6 +66,17 @@ public sealed partial class CharacterState
     /// <summary>Towers and summoned units neither dodge nor take critical hits, nor can they be drained.</summary>
     private bool IsFlesh => state <= Modestatus.Boss;
 
+    /// <summary>The player's hero is up in the air, or has just come down: nothing meets them.</summary>
+    private bool IsAloft
+    {
+        get
+        {
+            const float comesDown = 1.1f;
+            return this == CharacterManager.Steered && StoryRules.IsStory
+                && (mCurSkillNode is { GoesUp: true } && mCurSkillStatus == SkillStatus.skill4 || LastCast is { Skill.GoesUp: true } cast && Time.Seconds < cast.At + comesDown);
+        }
+    }
+
     private void NoteMet(SkillNode with, bool isFelt)
     {
         MetAt = Time.Seconds;
@@ -91,7 +102,7 @@ public sealed partial class CharacterState
         var isInVain = Invincible || FendsOff(attackerCS);
         if (isInVain)
             GlanceOff(attackerCS, skillNode);
-        if (isDie || isDying || isInVain || HasWon || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
+        if (isDie || isDying || isInVain || HasWon || IsAloft || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
             return;
         if (this == CharacterManager.Steered && attackerCS.Alive() is { state: Modestatus.Monster, Invincible: true, Invisible: true })
             return; // whom nobody can meet meets nobody: in the air, or in bed
@@ -139,7 +150,7 @@ public sealed partial class CharacterState
     {
         var before = currentHp;
         HitBy(blow, by, worth, false, true);
-        if (least > 0 && Time.Seconds >= SavedUntil && before - currentHp is var lost && lost < least)
+        if (least > 0 && !IsAloft && Time.Seconds >= SavedUntil && before - currentHp is var lost && lost < least)
             Hp((int)(least - lost), HUDType.DamageEnemy, true, by, false);
     }
 

@@ -10,6 +10,9 @@ public partial class PlayerMotion : PlayerAnimator
     private const float ReportSeconds = 0.5f;
     private const float LargeBody = 0.3f;
 
+    /// <summary>Whoever gets no further than this share of a step runs against something.</summary>
+    private const float HeldUp = 0.3f;
+
     /// <summary>The unit is sent to places; without it, it is steered by directions.</summary>
     public bool isAutoMode;
 
@@ -60,7 +63,7 @@ public partial class PlayerMotion : PlayerAnimator
     /// <summary>A step by hand. Who walks straight at something narrow, such as a tower or a heap of crates, takes the short way around it; at a wall one stands.</summary>
     private void WalkOn(Vector3 way, float step)
     {
-        const float heldUp = 0.3f, aims = 0.15f, detour = 1.8f, near = 0.4f, at = 0.01f;
+        const float aims = 0.15f;
         if (nav.HasPath)
             nav.ResetPath();
         if (way == Vector3.Zero)
@@ -71,8 +74,26 @@ public partial class PlayerMotion : PlayerAnimator
         var moved = BattleUtil.Flat(Walker.Position - before);
         if (cs == CharacterManager.Steered && moved.Length() is var far && far > step * aims && far < step)
             nav.Move(moved * (step / far - 1)); // along a slanting edge one doesn't creep
-        if (Vector3.Dot(Walker.Position - before, way) > step * heldUp)
+        if (Vector3.Dot(Walker.Position - before, way) <= step * HeldUp)
+            StepAround(before, way, step);
+    }
+
+    /// <summary>A step of a skill that carries its caster along. Whoever steers isn't held up by a fire or a tower that stands in its way.</summary>
+    internal void Charge(Vector3 step, bool ignoreTerrain)
+    {
+        var before = Object.Position;
+        FastMove(step, ignoreTerrain);
+        if (cs != CharacterManager.Steered || !StoryRules.IsStory || step == Vector3.Zero || Vector3.Distance(before, Object.Position) > step.Length() * HeldUp)
             return;
+        nav.Enabled = true;
+        if (nav.IsOnSurface)
+            StepAround(before, Vector3.Normalize(step), step.Length());
+    }
+
+    /// <summary>Beyond what is narrow the ground goes on, and the way there isn't much longer.</summary>
+    private void StepAround(Vector3 before, Vector3 way, float step)
+    {
+        const float detour = 1.8f, near = 0.4f, at = 0.01f;
         foreach (var beyond in (ReadOnlySpan<float>)[1.2f, 2, 3])
         {
             if (!Navigation.Nearest(before + way * beyond, out var there, near, nav.AreaMask) || !nav.FindPath(there, path) || path.State != PathState.Complete || path.Length > beyond + detour)

@@ -36,11 +36,14 @@ internal static class SkillHabits
             || HasShone(unit, row) && (Time.Seconds > pushedAt + MeansToWalk || !BattleUtil.FoesNear(here, row.aoe_long + Arm).Any());
     }
 
+    /// <summary>The player turns it. A key that they have held since before it began is a step of theirs, off red ground say: that turns it away from nobody.</summary>
+    public static bool IsTurned(CharacterState unit) => TouchHandler.GetInstance().mOffset != Vector3.Zero && EasyTouchMove.instance.Alive()?.PushedAt >= unit.BegunAt;
+
     /// <summary>While no key turns it the beam comes round to the guest whom it is for, wherever he goes.</summary>
     public static void Follow(CharacterState unit, SkillNode? row)
     {
         const float pace = 300;
-        if (row is null || unit != CharacterManager.Steered || !TurnsWithKeys.Has(unit, row) || TouchHandler.GetInstance().mOffset != Vector3.Zero
+        if (row is null || unit != CharacterManager.Steered || !TurnsWithKeys.Has(unit, row) || IsTurned(unit)
             || unit.attackTarget.Alive() is not { isDie: false, state: Modestatus.Boss } guest)
             return;
         var way = BattleUtil.Flat(guest.Object.Position - unit.Object.Position);

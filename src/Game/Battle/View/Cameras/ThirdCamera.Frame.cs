@@ -66,8 +66,8 @@ public sealed partial class ThirdCamera
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
-    /// <summary>Nobody while he hides in something, or is in pieces.</summary>
-    private static CharacterState? SeenGuest => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Object.ActiveInTree: true } boss
+    /// <summary>Nobody while he hides in something, or is in pieces, nor once he is beaten and the way leads on: one sees where one goes, not who lies there.</summary>
+    private static CharacterState? SeenGuest => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Object.ActiveInTree: true } boss
         && (BodyOf(boss.Object) is { Enabled: true } || boss.GetComponent<Boss_AI>().Alive() is { Turn.IsSeenAsThing: true }) ? boss : null;
 
     internal static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
@@ -175,8 +175,8 @@ public sealed partial class ThirdCamera
 
         if (boss == null && scene.Guarded.Alive() is { } guarded && BattleUtil.ReachPos(guarded.Position, player.Position, BossNear))
             Want(Part.Goal, guarded.Position, HerosHeight, HerosHeight);
-        if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
-            Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
+        if (m_Camera.Alive() is { WayOff: { IsWanted: true } off })
+            Want(Part.Goal, off.At, HerosHeight / 2, 0); // whoever stands on red ground sees where to go
     }
 
     /// <summary>From where somebody comes along red ground, and where that ends.</summary>

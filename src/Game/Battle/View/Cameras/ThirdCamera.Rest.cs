@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // The picture goes while the hero goes: with each pace it comes nearer to where all of it is best, and when they stand it stands. For whoever stands still it only moves if something that counts has left it, and no further than to have it back.
 public sealed partial class ThirdCamera
 {
-    /// <summary>So soon it would be there; one sees so much further where the way leads than where it came from.</summary>
-    private const float FollowSeconds = 0.36f, SeesAhead = 0.1f;
+    /// <summary>So soon it would be there; one sees so much further where the way leads than where it came from, and most with nobody around to fight.</summary>
+    private const float FollowSeconds = 0.36f, SeesAhead = 0.1f, SeesAheadAlone = 0.8f;
 
     /// <summary>With each of their paces it makes up for so much of what it is behind, and never goes further than they do.</summary>
     private const float WithEachPace = 0.7f;
@@ -63,7 +63,7 @@ public sealed partial class ThirdCamera
         var (first, last) = (low, high); // the same with a guest's face further in
         if (SeenGuest == null && !isLanding)
         {
-            hero += herosPace.Way * SeesAhead;
+            hero += herosPace.Way * (cast.Exists(static one => one.Part >= Part.Deed) ? SeesAhead : SeesAheadAlone);
             Join(Sees(hero - into * (RoomDeep + herosPace.Way.Length() * ToTurn), RoomAside, 0, FreeAside, FreeAbove, FreeBelow));
             Join(Sees(hero + into * RoomAhead, RoomAside, tall, FreeAside, FreeAbove, FreeBelow));
         }

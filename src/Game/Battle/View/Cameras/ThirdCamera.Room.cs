@@ -36,6 +36,9 @@ public sealed partial class ThirdCamera
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
 
+    /// <summary>So near to anybody who cheers nothing lies about: they would stand in it.</summary>
+    private const float OfThings = 0.7f;
+
     /// <summary>Those of the running battle; without one the hero stands in the middle.</summary>
     internal static IReadOnlyList<CharacterState>? Foes;
 
@@ -123,10 +126,15 @@ public sealed partial class ThirdCamera
                 thing.Object.Active = false;
         }
 
+        var people = InGroup();
         foreach (var body in World.FindComponents<ModelRenderer>())
         {
-            if (body.IsLoose && HidesWinners(body.Object.Position - front))
+            if (body.IsLoose && (HidesWinners(body.Object.Position - front) || people.Exists(one => BattleUtil.ReachPos(one.Foot, body.Object.Position, one.Half + OfThings))))
+            {
                 body.Presence = 0;
+                thingsBefore.Remove(body.Object); // or it would come back, as all do that a talk has left out
+                faint.Remove(body.Object);
+            }
         }
     }
 

@@ -130,7 +130,7 @@ public sealed partial class ThirdCamera
 
         isPlaceNeeded = HasBoss && (isPlaceNeeded || GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { Turn.NeedsThePlace: true });
         (eye.Foreground, eye.WidestForeground, eye.CleanTo) =
-            (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? CleanInTown : isPlaceNeeded ? CleanOfFloor : Clean);
+            (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? CleanInTown : isPlaceNeeded && !isPraising ? CleanOfFloor : Clean);
         eye.Leaves = !IsAmongPeople && !isPlaceNeeded ? null : talkers.Count > 0 || isPraising ? 0 : LeftInTown;
         if (!IsAmongPeople)
             eye.Far = FarInFight;

@@ -50,6 +50,14 @@ public sealed class AttackBtn : TouchBtn
         Arrow.Alive()?.Active = isOpen && !IsDown;
     }
 
+    /// <param name="isToRun">The player stands on red ground, and is to run: the one golden key would ask them to stay and strike. It works all the same.</param>
+    internal void StepBack(bool isToRun)
+    {
+        const float pale = 0.45f, fades = 6;
+        if (GetComponent<Widget>() is { } key)
+            key.Alpha = Maths.MoveTowards(key.Alpha, isToRun ? pale : 1, fades * Time.RealDelta);
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();

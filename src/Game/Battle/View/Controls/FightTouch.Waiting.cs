@@ -259,6 +259,7 @@ public sealed partial class FightTouch
         var asks = !hasToWait && !GameLibrary.isBossChuChang && Time.Seconds > PressedAt + given && (isGuestOpen || !SceneBaseManager.IsBlowTooSoon);
         var isOpen = asks && CharacterManager.Steered is { } hero && (isGuestOpen || Opening.Next(hero, hero.TargetRange) != null);
         attack.ShowAsked(asks && (isOpen || CharacterManager.IsBlowAsked), isOpen);
+        attack.StepBack(Camera.Main is { WayOff.IsWanted: true } && !DeedLine.IsAboutRed);
     }
 
     private void ShowWaiting(CharacterState? hero)

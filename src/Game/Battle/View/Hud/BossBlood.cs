@@ -9,6 +9,9 @@ public class BossBlood : Component
 {
     private const float TrackShare = 0.05f, GoneSeconds = 1;
 
+    /// <summary>A great blow shakes his bar: so far, in pixels, so quickly, and for so long.</summary>
+    private const float Jumps = 9, Swings = 38, JumpSeconds = 0.3f;
+
     /// <summary>Who has all he wants loses so much of the bar a second, until nothing is left: one sees that it was his end.</summary>
     private const float RunsOut = 0.1f;
 
@@ -35,6 +38,8 @@ public class BossBlood : Component
     private bool isFirstTold = true;
     private float lastLeft = 1;
     private Taken? taken;
+    private float jumpLeft;
+    private Vector3 rests;
 
     /// <summary>So much of the lower edge it takes itself, without his name.</summary>
     internal const float Height = 34;
@@ -101,9 +106,29 @@ public class BossBlood : Component
         Paint(FgShow, 1);
     }
 
+    /// <summary>What he has just lost counts: one sees it from the corner of one's eye.</summary>
+    internal static void Jump(CharacterState guest)
+    {
+        if (GameLibrary.bossBlood.Alive() is not { taken: null, goRoot: { ActiveInTree: true } bar } shown || shown.Boss != guest)
+            return;
+        if (shown.jumpLeft <= 0)
+            shown.rests = bar.LocalPosition;
+        shown.jumpLeft = JumpSeconds;
+    }
+
+    private void Swing(float left)
+    {
+        if (jumpLeft <= 0 || goRoot.Alive() is not { } bar)
+            return;
+        jumpLeft = left;
+        var share = Math.Max(0, left) / JumpSeconds;
+        bar.LocalPosition = rests - new Vector3(0, Jumps * share * MathF.Cos(Swings * (JumpSeconds - left)), 0);
+    }
+
     /// <summary>He flies off with his own bar.</summary>
     internal void Take(Func<Vector3> holder)
     {
+        Swing(0);
         const float size = 0.72f;
         if (taken == null && goRoot.Alive() is { Active: true } bar)
             taken = Taken.By(holder, bar, size, bar.Find("Track")?.LocalPosition ?? default);
@@ -146,6 +171,7 @@ public class BossBlood : Component
     /// <summary>Whoever waits further up the way has no bar yet: it comes with him.</summary>
     protected override void OnFrame()
     {
+        Swing(jumpLeft - Time.Delta);
         if (currentBoss.Alive() is { isDie: false } grown && Math.Max(1, grown.maxHp) != mMaxHp)
         {
             Measure(grown); // else it would stand full until they have lost all that came on top

@@ -404,9 +404,9 @@ public sealed class DeedLine : Component
         finds.Learn();
         Fill(all);
         steppedAt = Time.Seconds;
-        if (isQuiet)
+        if (isQuiet || Time.Seconds < saidAt + Understands)
         {
-            Clear(); // whoever was done before there were words needs none any more
+            Clear(); // whoever was done before there were words, or before they could be read, needs none any more
             return;
         }
 

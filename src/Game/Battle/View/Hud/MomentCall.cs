@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What can't wait is called out where the player looks: beside their own hero, large, in a word or three, and only for as long as it is true. What there is to do is silent meanwhile (<see cref="DeedLine"/>).
-/// As it comes it chooses its side of them, right at their head or beside them, and goes along with them there, so that nobody else seems to be meant: on no hero, bubble or face, on nothing that there is to strike, and neither on a guest who winds up nor on the way off red ground if it can. Where it gets in somebody's way later it goes, once one has read it. What calls them off red ground is always said, if need be over their head across whoever is there.
+/// As it comes it chooses its side of them, right at their head or beside them, and goes along with them there, so that nobody else seems to be meant: on no hero, bubble or face, on nothing that there is to strike, never on the way off red ground, and on no guest who winds up if it can. Where it gets in somebody's way later it goes, once one has read it. What calls them off red ground is always said, if need be across whoever is there.
 /// </summary>
 public sealed class MomentCall : Component
 {
@@ -21,10 +21,7 @@ public sealed class MomentCall : Component
     private static readonly Vector2[] Places = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1)];
 
     /// <summary>How bad it is to lie on something.</summary>
-    private const int OnThing = 4, OnGuest = 2, OnWay = 1;
-
-    /// <summary>The green spot to which one gets off red ground is so large, from its middle.</summary>
-    private static readonly Vector2 HalfWay = new(100, 45);
+    private const int OnWay = 8, OnThing = 4, OnGuest = 2;
 
     /// <summary>So long one takes to read it.</summary>
     private const float Reads = 0.6f;
@@ -116,21 +113,12 @@ public sealed class MomentCall : Component
     /// <summary>Where it hides least; nothing if it would lie on somebody everywhere, and can wait.</summary>
     private static Vector2? FreeSide(CharacterState hero, Vector2 half, bool isRed)
     {
-        var (way, thing) = (WayOut(), isRed ? null : ToStrike(hero));
-        return Places.Where(side => !IsInTheWay(At(hero, half, side), half, hero)).Select(static side => (Vector2?)side).MinBy(side => (Hides(At(hero, half, side!.Value)), FarFrom(At(hero, half, side.Value)))) ?? (isRed ? Places[0] : null);
+        var thing = isRed ? null : ToStrike(hero);
+        return Least(Places.Where(side => !IsInTheWay(At(hero, half, side), half, hero))) ?? (isRed ? Least(Places) : null);
+
+        Vector2? Least(IEnumerable<Vector2> sides) => sides.Select(static side => (Vector2?)side).MinBy(side => (LiesOn(At(hero, half, side!.Value), half, hero), FarFrom(At(hero, half, side.Value))));
 
         float FarFrom(Vector2 at) => thing is { } seen ? Vector2.Distance(at, seen) : 0; // of two slices it is said at the golden one
-
-        int Hides(Vector2 at) => LiesOn(at, half, hero) + (way is { } spot && new PlateRoom.Area(at - half, at + half).Meets(new PlateRoom.Area(spot - HalfWay, spot + HalfWay), 0) ? OnWay : 0);
-    }
-
-    /// <summary>Where red ground ends soonest, as one sees it.</summary>
-    private static Vector2? WayOut()
-    {
-        if (Camera.Main is not { WayOff: { W: > 0 } way } camera)
-            return null;
-        var seen = camera.ToScreen(new Vector3(way.X, way.Y, way.Z));
-        return new Vector2(seen.X, seen.Y);
     }
 
     /// <summary>Whether it would lie on what one reads, or on somebody whom one looks at.</summary>
@@ -148,10 +136,11 @@ public sealed class MomentCall : Component
 
     private static int LiesOn(Vector2 middle, Vector2 half, CharacterState hero)
     {
-        if (Camera.Main is not { } camera || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest)
-            return 0;
         var room = new PlateRoom.Area(middle - half, middle + half);
-        var lies = room.Meets(PlateRoom.BodyOf(guest.Object), 0) ? OnGuest : 0;
+        var lies = PlateRoom.HidesWayOff(room) ? OnWay : 0;
+        if (Camera.Main == null || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest)
+            return lies;
+        lies += room.Meets(PlateRoom.BodyOf(guest.Object), 0) ? OnGuest : 0;
         return ToStrike(hero) is not { } seen ? lies : lies + (room.Meets(new PlateRoom.Area(new Vector2(seen.X - HalfThing, seen.Y - HalfThing), new Vector2(seen.X + HalfThing, seen.Y + HalfThing)), 0) ? OnThing : 0);
     }
 }

@@ -75,7 +75,7 @@ internal sealed class RedLeft
         if (EffectBossWarn.Under(now) is { } red)
         {
             lesson = Words + red.Trick;
-            HasStep = IsOnIt && HasStep || Camera.Main is { WayOff.W: > 0 };
+            HasStep = IsOnIt && HasStep || Camera.Main is { WayOff.IsWanted: true };
             calledFor += MomentCall.Room != default ? Time.Delta : 0;
             (onItSince, onItAt) = (Math.Min(onItSince, Time.Seconds), Time.Seconds);
             return;

@@ -212,7 +212,7 @@ public sealed partial class UITheBattle : GUIBase
     /// <summary>While one chooses among what was won, a missed star stands below that.</summary>
     internal void PutMissed(bool below)
     {
-        const float by = 428;
+        const float by = 436;
         head.Find("Missed")!.LocalPosition -= Vector3.UnitY * (below ? by : -by);
         closeAnAccount.line.Active = !(below && LacksStar); // gold has the same place
     }
@@ -229,7 +229,9 @@ public sealed partial class UITheBattle : GUIBase
             head.Find($"StarEmpty/UI_JieSuan_Star_0{i}")!.Active = true;
             yield return Look(0.3f);
             AudioController.Instance.PlayUISound("star-lands", false, true);
-            head.Find($"StarEmpty/Star_{i}")!.Active = true;
+            var star = head.Find($"StarEmpty/Star_{i}")!;
+            star.Active = true;
+            star.Find<Label>("For").Text = HeroTeamScene.Asks(sceneNode!, i);
             EmptyStars[i].Object.Active = false;
         }
 

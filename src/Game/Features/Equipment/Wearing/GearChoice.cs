@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <param name="Piece">The thing.</param>
 /// <param name="Hero">Who would wear it.</param>
 /// <param name="Gain">In one short line.</param>
-/// <param name="Before">What they take off for it did this.</param>
+/// <param name="Before">What they take off for it, and what that did.</param>
 /// <param name="Old">That thing; null where it did nothing special.</param>
 /// <param name="IsWorn">They can wear it at once, and have nothing better there.</param>
 public sealed record GearOption(ItemData Piece, HeroData Hero, string Gain, string Before, ItemData? Old, bool IsWorn);
@@ -39,8 +39,11 @@ public static class GearChoice
         foreach (var piece in PiecesOf(tray).OrderBy(piece => piece.Id != worn))
         {
             var (place, taken) = (piece.Node.place, worn != 0 ? options.Where(other => other.Piece.Node.place == piece.Node.place).Select(static other => other.Hero).ToArray() : []);
-            if (WearerOf(piece, taken) is { } hero)
-                options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), OldOf(hero, place) is { } old ? string.Format(TI18N.GetLang("GearChoiceInstead"), GearDeeds.Describe(old.Node)) : "", OldOf(hero, place), !taken.Contains(hero) && CanWear(hero, piece.Node)));
+            if (WearerOf(piece, taken) is not { } hero)
+                continue;
+            var old = OldOf(hero, place);
+            var before = old == null ? "" : $"[F0C878]{string.Format(TI18N.GetLang("GearChoiceInstead"), old.Name)}[-]  {GearDeeds.Describe(old.Node)}";
+            options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), before, old, !taken.Contains(hero) && CanWear(hero, piece.Node)));
         }
 
         return options;

@@ -27,12 +27,15 @@ public sealed class UIGearChoice : GearPage
 
     /// <summary>As high as what stands on it.</summary>
     public Sprite card;
-    private const float Plain = 316, Hinted = 348, Chosen = 372, Replaces = 48;
+    private const float Plain = 316, Hinted = 348, Chosen = 372, Replaces = 58;
+
+    /// <summary>The button makes room for a second one.</summary>
+    private const float BesideKeep = 74;
 
     /// <summary>What becomes of the other one.</summary>
     public Label hint;
 
-    /// <summary>What the chosen piece replaces, and what that did: nobody is to miss it only in the next fight.</summary>
+    /// <summary>What comes off for the chosen piece, and what that did: nobody is to miss it only in the next fight.</summary>
     public Sprite old;
     public Label before;
 
@@ -41,12 +44,15 @@ public sealed class UIGearChoice : GearPage
     /// <summary>Takes the chosen piece, and goes on. It isn't there before one is chosen: who presses on and on would take what they never read.</summary>
     public GUISingleButton takeBtn;
 
+    /// <summary>The same, but what would come off stays on: one grows fond of a duck.</summary>
+    public GUISingleButton keepBtn;
+
     private List<GearOption> options = [];
     private GearChoiceRow? taken, chosen, tried;
 
     /// <summary>Where the button stands right below the two.</summary>
-    private float foot;
-    private bool isBoth;
+    private Vector3 foot;
+    private bool isBoth, keeps;
     private long tray;
 
     /// <summary>What one has read before lies there: whoever tries something on is seen down to their boots.</summary>
@@ -83,6 +89,11 @@ public sealed class UIGearChoice : GearPage
         foreach (var row in rows)
             row.GetComponent<GUISingleButton>()!.onClick = () => Choose(row);
         takeBtn.onClick = Take;
+        keepBtn.onClick = () =>
+        {
+            keeps = true;
+            Take();
+        };
         mask.onClick = Point;
         CallLater(() =>
         {
@@ -96,7 +107,7 @@ public sealed class UIGearChoice : GearPage
         base.ShowHandler();
         slide.LocalPosition = default; // a missed star can wait until one has seen what was won
         UITheBattle.instance.Alive()?.PutMissed(below: true);
-        foot = takeBtn.Object.LocalPosition.Y;
+        foot = takeBtn.Object.LocalPosition;
         if (then != null)
             takeBtn.text = TI18N.GetLang("GearChoiceGoOn");
         if (GearChoice.LevelOf(tray) is { } level)
@@ -131,6 +142,7 @@ public sealed class UIGearChoice : GearPage
     {
         base.OnFrame();
         takeBtn.Object.Active = taken == null && chosen != null;
+        keepBtn.Object.Active = takeBtn.Object.Active && old.Object.Active;
         TurnToShow();
         if (taken != null || options.Count == 0 || TouchRouter.IsSpared(Object))
             return;
@@ -156,9 +168,8 @@ public sealed class UIGearChoice : GearPage
             one.chosen.Active = one == row;
         before.Text = row.Option.IsWorn ? row.Option.Before : "";
         old.Object.Active = before.Text.Length > 0;
-        var below = old.Object.Active ? Replaces : 0;
-        card.Height = Chosen + below;
-        takeBtn.Object.LocalPosition = takeBtn.Object.LocalPosition with { Y = foot - below };
+        card.Height = Chosen + (old.Object.Active ? Replaces : 0);
+        takeBtn.Object.LocalPosition = old.Object.Active ? foot + new Vector3(BesideKeep, -Replaces, 0) : foot;
         if (row.Option.Old != null)
             ItemLook.DrawIcon(old, row.Option.Old);
         TryOn(row);
@@ -267,23 +278,31 @@ public sealed class UIGearChoice : GearPage
         foreach (var done in rows)
             done.GetComponent<HitArea>()!.Enabled = false;
         var given = isBoth ? GearChoice.Look(tray, wanted.Option.Piece.Id) : [wanted.Option];
-        var worn = given.FindAll(static option => option.IsWorn);
+        var worn = given.FindAll(option => option.IsWorn && !(keeps && option.Piece.Id == wanted.Option.Piece.Id));
         foreach (var option in worn)
             GearFinds.Wear(new GearFind(option.Piece, option.Hero, 0));
-        if (wanted.Option.IsWorn)
+        if (keeps)
+        {
+            (hint.Object.Active, card.Height, hint.Text) = (true, Hinted, string.Format(TI18N.GetLang("GearChoiceKept"), wanted.Option.Old?.Name));
+            Undress();
+        }
+        else if (wanted.Option.IsWorn)
+        {
             Debut.Await(wanted.Option.Hero, wanted.Option.Piece);
+        }
+
         foreach (var row in rows.Take(options.Count).OrderBy(row => row != wanted))
         {
             var wearer = worn.Find(option => option.Piece.Id == row.Option.Piece.Id)?.Hero;
             if (wearer != null)
                 row.ShowWearer(wearer);
-            if (row == wanted || wearer != null)
+            if (wearer != null || row == wanted && !keeps)
             {
                 yield return Fly(row, wearer, row == wanted);
                 if (wearer != null)
                     Dress(wearer, row.Option.Piece);
             }
-            else if (!isBoth) // it lies in the bag
+            else if (!isBoth && row != wanted) // it lies in the bag
                 row.Fade();
         }
 
@@ -297,7 +316,11 @@ public sealed class GearChoiceRow : GearRow
 {
     private const float Passed = 0.35f;
 
-    public SceneObject chosen;
+    /// <summary>The piece makes room for what comes off for it.</summary>
+    private const float Aside = 32;
+
+    public SceneObject chosen, thing;
+    public Sprite old;
 
     public GearOption Option { get; private set; } = null!;
 
@@ -307,6 +330,11 @@ public sealed class GearChoiceRow : GearRow
         Show(option.Piece, option.Hero);
         gain.Text = option.Gain;
         headFrame.Object.Active = head.Object.Active = option.Hero != GearFinds.Team.First();
+        if (option is not { IsWorn: true, Old: { } worn })
+            return;
+        old.Object.Active = true;
+        ItemLook.DrawIcon(old, worn);
+        thing.LocalPosition += Vector3.UnitX * Aside;
     }
 
     /// <summary>This one goes back.</summary>

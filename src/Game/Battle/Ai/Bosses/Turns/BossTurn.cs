@@ -124,6 +124,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>He is up where the picture has to look for him.</summary>
     public virtual bool IsUp => false;
 
+    /// <summary>From there he comes to the ground for a dance, where one can strike him.</summary>
+    public virtual bool ComesDownToDance => false;
+
     /// <summary>A thing stands there in his place: that is him, and belongs in the picture as he does.</summary>
     public virtual bool IsSeenAsThing => false;
 

@@ -116,6 +116,9 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     private bool CanHelp => StoryRules.HasBell && battle.AllowsHelp && CharacterManager.Steered != null;
 
+    /// <summary>It hums by itself as soon as a crowd wants to get even: all of them stay for that.</summary>
+    internal bool IsToBeTasted => StoryRules.BellIsTasted && heard == 0 && CanHelp;
+
     /// <summary>Nothing but blows is asked for.</summary>
     public static bool IsDance => Current is { IsHeard: true };
 
@@ -137,7 +140,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
             return;
         }
 
-        if (StoryRules.BellIsTasted && heard == 0 && CanHelp && battle.Sight is { IsGettingEven: true } && Foes().Count(IsAtHand) >= Crowd)
+        if (IsToBeTasted && battle.Sight is { IsGettingEven: true } && Foes().Count(IsAtHand) >= Crowd)
         {
             Ring(CharacterManager.Steered!, 0);
             return;

@@ -106,17 +106,19 @@ public sealed partial class HUDAndHPBarManager : Component
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
         var isOnOpen = by.Alive() is { IsMainHero: true } && struck.Alive() is { Grade: BlowGrade.Great };
+        if (isOnOpen)
+            BossBlood.Jump(struck!);
         if (struck != null && hType is HUDType.DamagePlayer or HUDType.Crit)
             Tell(struck!, count, hType, time, by, isOnOpen);
         else
             NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen, by);
     }
 
-    /// <summary>What has been told of blows at him is old news.</summary>
+    /// <summary>What has been told of blows at him is old news, but for the one that has just landed: it is often the greatest.</summary>
     internal static void ForgetBlows(SceneObject guest)
     {
         if (instance.Alive()?.hudDic.GetValueOrDefault(guest) is { } numbers)
-            numbers.Forget(HUDType.DamagePlayer, HUDType.Crit);
+            numbers.ForgetOldBlows();
     }
 
     /// <summary>A number or a word of praise can be read there.</summary>

@@ -137,6 +137,15 @@ public sealed partial class HUDText : Component
         }
     }
 
+    public void ForgetOldBlows()
+    {
+        for (var i = entries.Count - 1; i >= 0; i--)
+        {
+            if (IsBlow(entries[i].Kind) && Time.Seconds - entries[i].Start > Stands)
+                End(i);
+        }
+    }
+
     protected override void OnLateFrame()
     {
         var spread = GameLibrary.isMoba ? SpreadOnCourts : Spread;
@@ -164,7 +173,7 @@ public sealed partial class HUDText : Component
             if (isThere)
                 seen = NumberPlaces.AtBody(Unit!, middle, seen, size);
             if (IsBlow(entry.Kind) && Unit != CharacterManager.playerCS.Alive()?.Object)
-                seen = PlateRoom.OffHero(seen, size, middle.X); // whoever comes under it isn't hidden, nor is it
+                seen = NumberPlaces.OffFace(PlateRoom.OffHero(seen, size, middle.X), size); // whoever comes under it isn't hidden, nor is it
             seen = NumberPlaces.Keep(seen, size);
             label.Object.Position = ScreenSpace.ToWorld(seen) with { Z = Object.Position.Z };
             if (IsBlow(entry.Kind) && (sprung >= 1 || Time.Factor < 1) && NumberPlaces.Hides(Unit, seen, size))

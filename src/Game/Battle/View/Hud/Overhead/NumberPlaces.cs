@@ -87,6 +87,10 @@ internal sealed class NumberPlaces
         return CharacterManager.playerCS.Alive() is { isDie: false } hero && hero.Object != unit && PlateRoom.HidesHero(room.Low, room.High) || room.Meets(GuestsFace(), 0);
     }
 
+    /// <summary>Right over the guest's face, if it would lie on that: one reads how hard he was struck, and sees how he takes it.</summary>
+    public static Vector2 OffFace(Vector2 seen, Vector2 size) =>
+        GuestsFace() is var face && face.Meets(new PlateRoom.Area(seen - size / 2, seen + size / 2), 0) ? seen with { Y = face.High.Y + size.Y / 2 + 1 } : seen;
+
     /// <summary>Numbers of somebody who isn't seen tell nothing.</summary>
     public static bool IsSeen(Vector2 chest) => chest.X >= 0 && chest.X <= Input.ScreenWidth && chest.Y >= -BelowPicture && chest.Y <= Input.ScreenHeight;
 

@@ -105,10 +105,23 @@ internal sealed class PlateRoom : Component
         return false;
     }
 
+    /// <summary>The same over the green step beside red ground, or the arrows that run there from the hero's feet.</summary>
+    public static bool HidesWayOff(Area room)
+    {
+        if (Camera.Main is not { WayOff: { IsWanted: true } step } camera)
+            return false;
+        var (from, to) = (camera.ToScreen(step.From), camera.ToScreen(step.At));
+        var half = new Vector2(MathF.Abs(camera.ToScreen(step.At + camera.Object.Right * step.Half).X - to.X));
+        var (feet, middle) = (new Vector2(from.X, from.Y), new Vector2(to.X, to.Y));
+        return room.Meets(new Area(Vector2.Min(feet, middle - half), Vector2.Max(feet, middle + half)), 0);
+    }
+
     /// <summary>The same over what there is to go for, to strike, or to keep one's eyes on.</summary>
     /// <param name="speaker">Whoever speaks of it may be that themselves.</param>
     public static bool HidesGoal(Vector2 low, Vector2 high, SceneObject speaker)
     {
+        if (HidesWayOff(new Area(low, high)))
+            return true;
         foreach (var thing in SceneBaseManager.GuestsWatched)
         {
             if (thing != speaker && ThingsRoom(thing).Meets(new Area(low, high), 0))

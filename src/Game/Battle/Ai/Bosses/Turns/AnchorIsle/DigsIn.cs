@@ -248,6 +248,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         else if (strain > PullSeconds || Time.Seconds > calmSince + Patience)
         {
             drawsSince = Time.Seconds;
+            goal.Position = Middle + outwards * Near; // the way off the red leads there from its first moment on
             jerk = jerk.Alive() ?? goal.AddComponent<EffectBossWarn>();
             jerk.Init(AISkillHandler.GetNode(RedRing)!, Guest, Middle, DrawSeconds, size: new Vector2(Far, Long - Gives)); // beside him it isn't red
             Say("AnchorDraws", DrawSeconds);

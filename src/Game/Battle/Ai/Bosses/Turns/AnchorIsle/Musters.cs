@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He calls for reinforcements, and all whom the player has calmed before come: for the player. While he gathers strength for his great blow each of theirs sends another one into his muzzle,
+/// He calls for reinforcements, and all whom the player has calmed before come: for the player. While he gathers strength for his great blow each press sends another one into his muzzle at once, and a held key one by one,
 /// from where they look out. Once all are in he is loaded, and the next blow fires him: what comes out is a party, and his end (<see cref="Spill"/>).
 /// </summary>
 internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : WindsUp(mind, guest, act)
@@ -15,8 +15,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>All of them need room on the floor: his call sends whoever is further from its middle back there, so far aside at most.</summary>
     private const float Widest = 2.8f, Near = 0.3f;
 
-    /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
-    private const float Next = 0.6f, Swells = 0.4f, Deflates = 0.35f;
+    /// <summary>One jumps after the other, sooner for a press. Each makes him so much larger, in all.</summary>
+    private const float Next = 0.6f, AtPress = 0.15f, Swells = 0.4f, Deflates = 0.35f;
 
     /// <summary>One sees for so long what is in his mouth, and reads for so long what to do. Then a press fires him, or the key that is still held. He can't hold it for ever himself.</summary>
     private const float Holds = 1.2f, Reads = 0.8f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
@@ -27,7 +27,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So much of his health is left for the last blow, and so much before the first of them has jumped.</summary>
     private const float Sliver = 0.06f, ForAll = 0.3f;
 
-    private const float WordsSeconds = 1.8f;
+    /// <summary>One reads what one of them says before another does.</summary>
+    private const float WordsSeconds = 1.8f, Listens = 1;
     private const string Confetti = "Effect/Prefabs/Gear/band";
 
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
@@ -36,7 +37,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly ModelRenderer body = guest.GetComponent<ModelRenderer>()!;
 
     private OldGuests? guests;
-    private float calledAt, nextAt, fullAt = float.MaxValue;
+    private float calledAt, nextAt, saidAt, pressedAt = FightTouch.PressedAt, fullAt = float.MaxValue;
     private int jumped, stuffed;
     private bool isLit, isFired;
 
@@ -104,8 +105,13 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         }
 
         base.Play();
-        if (guests != null && jumped < old.Length && Time.Seconds > Math.Max(nextAt, calledAt + guests.Comes(old[jumped].who!)) && jumped < (IsBroken ? old.Length : MathF.Ceiling(Taken * old.Length)))
-            Send(hero);
+        if (guests == null || jumped == old.Length || Time.Seconds < calledAt + guests.Comes(old[jumped].who!))
+            return;
+        var isPressed = FightTouch.PressedAt > pressedAt && Time.Seconds > nextAt - Next + AtPress;
+        if (!isPressed && (Time.Seconds < nextAt || jumped >= (IsBroken ? old.Length : MathF.Ceiling(Taken * old.Length))))
+            return;
+        pressedAt = FightTouch.PressedAt;
+        Send(hero);
     }
 
     public override void End()
@@ -129,8 +135,12 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         var (sin, cos) = MathF.SinCos(place * MathF.Tau / (old.Length - 1));
         var at = jumped == 0 ? new Vector3(0, -Feet, MuzzleFar) : new Vector3(sin * Ring, cos * Ring - Feet, MuzzleFar + Nearer * (1 - cos));
         guests!.Jump(row.who!, body, at, jumped == 0 ? 0 : -sin * Leans, () => Swallow(hero));
-        if (row.says.Length > 0)
+        if (row.says.Length > 0 && Time.Seconds > saidAt + Listens)
+        {
+            saidAt = Time.Seconds;
             guests.Speak(row.who!, row.says, WordsSeconds);
+        }
+
         jumped++;
     }
 

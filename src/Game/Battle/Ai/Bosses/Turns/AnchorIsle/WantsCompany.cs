@@ -21,7 +21,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private const float Waits = 5, BucketSize = 1.5f;
 
     /// <summary>She makes room, and everybody enjoys it for so long; so much of her health is left for that.</summary>
-    private const float MakesRoom = 0.45f, Together = 2.2f, Sliver = 0.03f;
+    private const float MakesRoom = 0.45f, Together = 1.5f, Sliver = 0.03f;
 
     /// <summary>Where the hero and friends sit in the pool, from its middle: to the right, and into the picture.</summary>
     private static readonly (float Right, float Into)[] Seats = [(-0.4f, -0.6f), (0.4f, -0.6f), (0.8f, -0.05f), (-0.8f, -0.05f)];

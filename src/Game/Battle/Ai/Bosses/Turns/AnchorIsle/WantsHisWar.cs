@@ -81,6 +81,10 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool IsUp => true;
 
+    public override bool ComesDownToDance => blownUpAt == 0;
+
+    public override float LeftInDance => Keeps;
+
     public override bool IsFelt => true;
 
     public override float? HeroesPace => 1; // who runs aims past him
@@ -183,6 +187,20 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             return;
         Say("BoomWasMe", WordsSeconds);
         Mind.LieLow("outwitted", DizzySeconds, Vector3.UnitZ, 0, sharesUp: true, Keeps);
+    }
+
+    /// <summary>Before his barrels, not on top of them, out of everybody's reach.</summary>
+    public override void BeginDance()
+    {
+        Mind.PutUp(Ground(Foot - IntoPicture * Stands, 1, cannon.Place));
+        goal.Active = false;
+        Array.ForEach(dots, static dot => dot.Active = false);
+    }
+
+    public override void GoOnAfterDance()
+    {
+        Mind.PutUp(Top);
+        Array.ForEach(dots, static dot => dot.Active = true);
     }
 
     /// <summary>At his barrels nothing is to be done: he blows whoever gets there back to the cannon.</summary>

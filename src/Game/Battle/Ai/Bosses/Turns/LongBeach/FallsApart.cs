@@ -189,6 +189,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             if (!IsOver)
                 liesUntil = Since + (isMet ? 0.1f : LiesSeconds);
         });
+        red.Together = [next]; // its own, not his who is hidden meanwhile
         next.CallLater(() =>
         {
             if (!IsOver && next.IsStanding())

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// His health is his clean floor: each print on it costs him some. He mops behind whoever walks there, faster and faster, and whoever he catches up with is mopped, too. When it is too much
+/// His health is his clean floor: each print on it costs him some. He is after whoever walks there with his mop, faster and faster: where they are then the floor is red, and whoever runs on has left it. Whoever dawdles is mopped, too, and so are their prints. When it is too much
 /// for him he runs at them, slips on what he has mopped, and lies there for their blows; the second time all friends tramp along, and the bucket comes down on his head. Where nobody walks it stays clean, and he is proud of it;
 /// then a friend shows how it is done.
 /// </summary>
@@ -33,8 +33,12 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>He hurries more and more, wipes what he reaches, stretches so far for it if somebody has stood in his way for so long, and is ever more upset.</summary>
     private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Stuck = 1.6f, Stretches = 1.5f, Red = 0.5f;
 
-    /// <summary>Who is so near is in his way: he mops there, too. That costs whom he meets so much of all health, more each time, and not again so soon.</summary>
-    private const float InHisWay = 2.4f, Scrubs = 0.11f, ScrubsMore = 0.01f, BetweenScrubs = 3;
+    /// <summary>Who is so near is in his way: he mops there, too, and after so many steps wherever on his floor they are, sooner and sooner. That costs whom he meets so much of all health, more each time.</summary>
+    private const float InHisWay = 2.4f, OnHisFloor = 8, Scrubs = 0.11f, ScrubsMore = 0.01f, AtFirst = 3, BetweenScrubs = 1.9f, AtLast = 1.4f;
+    private const int Provokes = 3;
+
+    /// <summary>Whoever leaves no print for so long has theirs mopped away, and they no longer count.</summary>
+    private const float Dawdles = 2;
 
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
     private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesThere = 3.4f, KeepsThere = 0.68f, LiesSeconds = 6;
@@ -58,7 +62,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private SceneObject floor = null!, clean = null!;
     private Vector3? last, struckFrom, to;
     private Vector3 way;
-    private float wipesUntil, ranAt, slippedAt, stumbledAt = float.MinValue;
+    private float wipesUntil, trodAt, ranAt, slippedAt, stumbledAt = float.MinValue;
     private int said, slips, scrubbed, strolls;
     private bool isLeft, hasLanded, hasCounted;
     private CharacterState? walker;
@@ -70,7 +74,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
     protected override string? Tip => slips > 0 && slippedAt == 0 && Friends.Any() ? "TurnAllTramp" : base.Tip;
 
-    /// <summary>How dirty his floor is never gets less, however he mops. Once it is too much for him that is done, and the second time is a floor of its own.</summary>
+    /// <summary>How dirty his floor is gets less only for whoever dawdles. Once it is too much for him that is done, and the second time is a floor of its own.</summary>
     public override (float Done, int All) Progress => (slippedAt > 0 ? 1 : Math.Min(1, (float)trodden.Count / Many), 1);
 
     /// <summary>Whoever strikes him has him stumble over his own clean floor.</summary>
@@ -305,7 +309,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         var step = here - last.Value;
         if (step.Length() < Step || Vector3.Distance(here, Middle) > Wide)
             return;
-        last = here;
+        (last, trodAt) = (here, Time.Seconds);
         Stamp(here, Vector3.Normalize(step));
         if (slippedAt > 0)
             return;
@@ -347,14 +351,17 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private void Wipe(CharacterState hero)
     {
         Guest.Haste = Maths.Lerp(Slow, Fast, (float)trodden.Count / Many) + slips * Hastier;
-        if (HasCaught(hero, InHisWay, BetweenScrubs))
+        if (trodden.Count < Provokes ? HasCaught(hero, InHisWay, AtFirst) : HasCaught(hero, OnHisFloor, Maths.Lerp(BetweenScrubs, AtLast, (float)trodden.Count / Many)))
             Scrub(hero);
-        to = prints.Count > 0 ? prints[0].Position : hero.Object.Position;
-        if (to is not { } print || prints.Count == 0 || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, print, Time.Seconds > wipesUntil + Stuck ? Stretches : Reach))
+        var next = prints.MinBy(print => Between(print.Position, Guest.Object.Position));
+        to = next == null ? hero.Object.Position : next.Position;
+        if (next == null || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, next.Position, Time.Seconds > wipesUntil + Stuck ? Stretches : Reach))
             return;
         Mop();
-        prints[0].Destroy(WipeSeconds);
-        prints.RemoveAt(0);
+        next.Destroy(WipeSeconds);
+        prints.Remove(next);
+        if (trodden.Count > 0 && Time.Seconds > trodAt + Dawdles)
+            trodden.RemoveAt(0);
     }
 
     private void Scrub(CharacterState hero)

@@ -42,6 +42,9 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
 
     public override bool TakesBlows => course != Course.None;
 
+    /// <summary>Between two throws there is no ring.</summary>
+    public override bool Works => Guest.IsOpen || course != Course.None;
+
     public override bool? WantsBlow => course == Course.None ? null : course == Course.Comes && !isTooSoon && lands - Time.Seconds < Window - Swing;
 
     public override bool IsInVain(CharacterState hero) => course == Course.None && base.IsInVain(hero);

@@ -53,8 +53,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>A leak costs him so much, and at least what brings him down to a share of all: that is for blows at the doll's house. Until then they bring him no further than this.</summary>
     private const float LeakCosts = 0.04f, ForBlows = GuestHealth.BeforeStand;
 
-    /// <summary>Nobody strikes him for so long, and he can't hold it any more.</summary>
-    private const float HoldsIt = 4f;
+    /// <summary>The plug is for the player to knock out. Until then it squirts past it at them, so long after they have seen it, and again.</summary>
+    private const float SquirtsAfter = 3.4f;
 
     /// <summary>While he is dizzy he goes round on his edge like a coin, and each blow sets him going anew: so far, so fast, for so long.</summary>
     private const float Teeters = 0.022f, Further = 0.045f, StruckSeconds = 0.6f, TeetersPace = 400;
@@ -75,8 +75,9 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private EffectBossWarn mark = null!;
     private SceneObject aside = null!;
     private SceneObject? shutters, plug;
-    private Vector3 source, way;
-    private float begunAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash, struckAt, reaches, pluggedAt;
+    private EffectBossWarn? squirt;
+    private Vector3 source, way, squirtsTo;
+    private float squirtsAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash, struckAt, reaches, pluggedAt;
     private int lost, plugged;
     private bool isPlugged, isTeetering, isAtRim;
 
@@ -126,7 +127,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        begunAt = Time.Seconds;
         Mind.Grow(Full, stays: true);
         aside = Goal(Middle);
         mark = aside.AddComponent<EffectBossWarn>();
@@ -147,10 +147,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             ComeBack(); // until it drips, friends strike him, too
             Guest.Object.LookAt(Guest.Object.Position + FromTheSide(Way(Guest.Object.Position, hero.Object.Position, -IntoPicture)));
             if (plug == null)
-                (plug, pluggedAt) = (PutOn(Cork, Bone.Chest, AtDoor), Time.Seconds);
-            jets[0].Flow(plug.Position, plug.Position + Guest.Object.Forward * SquirtsPast - Vector3.UnitY * plug.Position.Y, SquirtsStrongly);
-            if (Time.Seconds > MathF.Max(begunAt, dryAt + DizzySeconds) + HoldsIt)
-                Leak(hero);
+                (plug, pluggedAt, squirtsAt) = (PutOn(Cork, Bone.Chest, AtDoor), Time.Seconds, Time.Seconds + SquirtsAfter);
+            SquirtPast(plug, hero);
             return;
         }
 
@@ -180,6 +178,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         ComeBack();
         Open();
         plug.Alive()?.Destroy();
+        squirt.Alive()?.Object.Destroy();
         aside.Destroy();
         foreach (var jet in jets.Concat(holes.Select(static one => one.Jet)))
             jet.Clear();
@@ -225,7 +224,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             SendOver(attacker);
         if (IsRunningOut && attacker == CharacterManager.Steered && IsNewBlow(BetweenHoles))
             Pierce();
-        if (attacker != CharacterManager.Steered || leaksAt > 0 || plug == null || Time.Seconds < pluggedAt + Holds || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? RedCircle : RedLane) is not { } row)
+        if (attacker != CharacterManager.Steered || leaksAt > 0 || plug == null || Time.Seconds < pluggedAt + Holds || attacker.LastCast is { Skill.site: > 0 } cast && InOwnTime(cast.At) < pluggedAt || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? RedCircle : RedLane) is not { } row)
             return;
         source = Guest.Object.Position;
         way = Way(source, attacker.Object.Position, -IntoPicture);
@@ -244,6 +243,24 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         shutters = PutOn(Shutters, Bone.Chest, AtWindow);
     }
 
+    /// <summary>It can't wait: from time to time it reaches whoever hasn't come for the plug.</summary>
+    private void SquirtPast(SceneObject cork, CharacterState hero)
+    {
+        if (Time.Seconds > squirtsAt && EffectBossWarn.IsFreeToAim)
+        {
+            (squirtsAt, squirtsTo) = (Time.Seconds + SquirtsAfter, hero.Object.Position);
+            squirt = ComeBackAt(hero, hero.maxHp * Costs, reachesHim: true, ends: _ =>
+            {
+                EffectPool.Instance.Show(Splash, squirtsTo, SplashSeconds);
+                FightSounds.Tell("slips", Guest);
+            });
+        }
+
+        var near = cork.Position + Guest.Object.Forward * SquirtsPast - Vector3.UnitY * cork.Position.Y;
+        var gone = squirt.Alive() == null ? 0 : Math.Clamp(1 - (squirtsAt - SquirtsAfter + ComesBackIn - Time.Seconds) / ComesBackIn, 0, 1);
+        jets[0].Flow(cork.Position, Vector3.Lerp(near, squirtsTo, gone * gone), Maths.Lerp(SquirtsStrongly, 1, gone));
+    }
+
     /// <summary>One more, and it is a fountain.</summary>
     private void Pierce()
     {
@@ -257,6 +274,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void LosePlug()
     {
+        squirt.Alive()?.Object.Destroy();
         if (plug == null)
             return;
         var (flying, lands) = (plug, source + way * PlugFar);

@@ -139,8 +139,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
-    /// <summary>Until there is a ring to speak of nobody is told to strike. While one that was missed comes back at them nobody is told to strike.</summary>
-    protected override string? Tip => begins == 0 ? "AwaitTheRing" : bouncesUntil > Since ? "" : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
+    /// <summary>Until there is a ring to speak of, and while one that was missed comes back at them nobody is told to strike.</summary>
+    protected override string? Tip => begins == 0 || bouncesUntil > Since ? "" : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
     protected override string? Cry => isTooSoon && ball == Ball.Comes ? "CallTooSoon" : IsHeld && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true && lands - Time.Seconds < Winner + Reads ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
 
@@ -433,7 +433,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         gull!.GetComponent<ModelRenderer>()!.Act("flaps");
         var score = $"{Count[Math.Min(isLastBall ? returns : mine, Points - 1)]} : {Count[Math.Min(his, Points - 1)]}";
-        FightWords.Say(gull, mine == Points || his == Lives ? TI18N.GetLang("LumpsGame") : isLastBall && ball == Ball.Held ? $"{score}\n{TI18N.GetLang("LumpsLast")}" : score, Pause);
+        FightWords.Say(gull, mine == Points || his == Lives ? TI18N.GetLang(isLastBall ? "LumpsGameAtTable" : "LumpsGame") : isLastBall && ball == Ball.Held ? $"{score}\n{TI18N.GetLang("LumpsLast")}" : score, Pause);
     }
 
     /// <summary>Where they are; on a court that lies across the picture in the middle of their side: there nothing hides the ring.</summary>

@@ -12,20 +12,24 @@ internal sealed partial class Toasts
     /// <summary>Of what was missed only that comes again. A row always begins where the hero stands: they run along it, and the next time back.</summary>
     private void HoldOut(CharacterState hero)
     {
-        var (size, slices) = Now.Batches[batch];
+        var (size, _, slices) = Now.Batches[batch];
         if (again.Length > 0 || slices.Length > Pair)
         {
             var side = SideOf(hero) < 0 ? 1 : -1;
             slices = [.. (again.Length > 0 ? again : slices.Select(static slice => slice.Aside)).OrderBy(aside => aside * side).Zip(slices, static (aside, slice) => (aside, slice.Brown))];
         }
 
+        // As each new round begins a fork comes down at their feet, and the bread takes so much longer: off the red first, then strike.
+        var later = round > 0 && batch == 0 && again.Length == 0 ? Forks : 0;
+        if (later > 0)
+            ComeBackAt(hero, hero.maxHp * Pricks, Fork, Large);
         var (left, right) = RoomFor(hero, slices);
         foreach (var (aside, brown) in slices)
         {
             var place = Middle + Vector3.UnitY * (IsGreat ? High : High + OverHeads) + Maths.RightOf(IntoPicture) * (slices.Length == 1 ? BesideHero(hero, aside) : aside < SideOf(hero) ? aside - left : aside + right);
-            var fork = Show("toasting_fork", place, Math.Min(size, Large));
+            var fork = Show(Fork, place, Math.Min(size, Large));
             fork.LookAt(place - IntoPicture);
-            var bread = new Bread(Show(Slice, place, size), fork, size, aside, Since + brown, brown);
+            var bread = new Bread(Show(Slice, place, size), fork, size, aside, Since + brown + later, brown + later);
             bread.Thing.Rotation = IsGreat ? fork.Rotation * Maths.Turn(-LiesBack, Vector3.UnitX) : fork.Rotation;
             breads.Add(bread);
         }
@@ -89,7 +93,11 @@ internal sealed partial class Toasts
         struckAt = Since;
         var next = NextFor(hero);
         struck = SeenAt(next);
-        if (Since > next.GoldenAt - Soon)
+        if (Since > next.GoldenAt + Golden + Late)
+        {
+            Burn(hero, next); // coal breaks at a touch
+        }
+        else if (Since > next.GoldenAt - Soon)
         {
             tooSoon = 0;
             LeapAt(hero, next);

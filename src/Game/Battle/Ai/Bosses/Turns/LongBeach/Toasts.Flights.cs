@@ -85,15 +85,14 @@ internal sealed partial class Toasts
         }));
     }
 
-    /// <summary>First it comes at them, the next time it falls into the fire that they look after, and so on: whoever never gets it right loses that.</summary>
+    /// <summary>It comes at them, and every other time the fire that they look after has enough of coal, too: whoever never gets it right loses that.</summary>
     private void Blame(CharacterState hero, SceneObject bread, float costs, int word)
     {
         var isForFire = misses % 2 == 1;
         Mind.Speak(words[isForFire ? Coal : word], WordsSeconds);
         if (isForFire)
-            Drop(bread, SmothersAgain);
-        else
-            ThrowAt(hero, bread, costs, isBurnt: word == TooLate);
+            SceneBaseManager.instance.Alive()?.Smother(SmothersAgain);
+        ThrowAt(hero, bread, costs, isBurnt: word == TooLate);
     }
 
     private void ThrowAt(CharacterState hero, SceneObject bread, float costs, bool isBurnt)

@@ -6,32 +6,32 @@ namespace Harbour.Game;
 /// <summary>
 /// His whole fight is a rhythm. He holds bread over the fire: white, golden, black. Whoever strikes while it is golden sends it to the hungry people around the fire, or onto his own head, and
 /// that is what his health goes by. First one slice at a time, then two, then a whole loaf in a row, and then a single one for everybody, as large as a bed. What burns falls into the fire that
-/// one looks after, and he blames whoever let it burn; whoever strikes white bread all the time has it in their face. Nothing goes on by itself: what was missed comes again, and only that, and once he is inside
+/// one looks after, and the last of it flies at whoever let it burn; whoever strikes white bread all the time has it in their face. Nothing goes on by itself: what was missed comes again, and only that, and once he is inside
 /// his own sandwich the rest of his bar is for the player's blows.
 /// </summary>
 internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>What he holds out at once: how large, and of each slice how far aside and how long it takes until it is golden.</summary>
-    private sealed record Batch(float Size, params (float Aside, float Brown)[] Slices);
+    /// <summary>What he holds out at once: how large, how long it stays golden, and of each slice how far aside and how long it takes until then.</summary>
+    private sealed record Batch(float Size, float Golden, params (float Aside, float Brown)[] Slices);
 
-    /// <summary>How long they stay golden, and what comes after each other.</summary>
-    private sealed record Round(float Golden, params Batch[] Batches)
+    /// <summary>What comes after each other.</summary>
+    private sealed record Round(params Batch[] Batches)
     {
         public int Slices => Batches.Sum(static batch => batch.Slices.Length);
     }
 
     private static readonly Round[] Rounds =
     [
-        new(1.2f, new Batch(Large, (0, 1.4f)), new Batch(Large, (0, 0.9f))),
-        new(1.4f, new Batch(Middling, (-0.55f, 1), (0.55f, 1.9f))),
-        new(0.85f, new Batch(Small, (-0.9f, 1), (-0.45f, 1.55f), (0, 2.1f), (0.45f, 2.65f), (0.9f, 3.2f))),
-        new(1.2f, new Batch(Greatest, (0, 1.6f)), new Batch(Greatest, (0, 1.1f))),
+        new(new Batch(Large, 1.3f, (0, 1.4f)), new Batch(Large, 0.9f, (0, 0.9f))),
+        new(new Batch(Middling, 0.9f, (-0.55f, 1), (0.55f, 1.9f))),
+        new(new Batch(Small, 0.85f, (-0.9f, 1), (-0.45f, 1.55f), (0, 2.1f), (0.45f, 2.65f), (0.9f, 3.2f))),
+        new(new Batch(Greatest, 1, (0, 1.6f)), new Batch(Greatest, 0.85f, (0, 1.1f))),
     ];
 
     private const float Large = 1.4f, Middling = 1.15f, Small = 0.72f, Greatest = 2.7f;
 
-    /// <summary>Until it is golden it has no more than this of that colour. So long it burns before it falls. A blow may begin a little too soon, one blow is one blow, and a new slice has to be seen before any is too early.</summary>
-    private const float Pale = 0.45f, Burns = 0.25f, Black = 0.35f, Soon = 0.2f, OneBlow = 0.35f, IsNew = 0.45f, Begins = 0.9f, Pause = 0.6f, BetweenRounds = 1.5f;
+    /// <summary>Until it is golden it has no more than this of that colour. So quickly it burns, and so long one sees it black before it flies. A blow may begin a little too soon or too late, one blow is one blow, and a new slice has to be seen before any is too early.</summary>
+    private const float Pale = 0.45f, Burns = 0.15f, Black = 0.4f, Soon = 0.2f, Late = 0.12f, OneBlow = 0.35f, IsNew = 0.45f, Begins = 0.9f, Pause = 0.6f, BetweenRounds = 1.5f;
 
     /// <summary>Whoever has pressed for so long holds the key.</summary>
     private const float Holds = 0.4f;
@@ -61,6 +61,9 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private const int Patience = 3;
     private const float Slaps = 0.1f, SlapSeconds = 1.6f;
 
+    /// <summary>So much longer bread takes where a fork comes down first, and what that costs whoever stays.</summary>
+    private const float Forks = 0.7f, Pricks = 0.1f;
+
     /// <summary>So much of his health is left for the player's own blows, once he is a sandwich.</summary>
     private const float ForBlows = GuestHealth.BeforeStand;
 
@@ -78,13 +81,13 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private static readonly int AllSlices = Rounds.Sum(static one => one.Slices);
 
     internal const string Slice = "toast_slice";
-    private const string Buttered = "toast_hat", Butter = "butter_pat";
+    private const string Fork = "toasting_fork", Buttered = "toast_hat", Butter = "butter_pat";
 
     /// <summary>What he says: too soon, too late, as the first and the last slice of a round leave him, if there is nothing left but coal, as the great one is turned over, and flies, before
     /// each round but the first, and to whom he gives it raw.</summary>
     private const int TooSoon = 0, TooLate = 1, Taken = 2, Last = 4, Coal = 5, TurnsOver = 6, NotAgain = 7, NextRound = 7, Raw = 11;
 
-    private static readonly Colour White = Colour.White, Done = new(1, 0.7f, 0.26f), Burnt = new(0.16f, 0.12f, 0.13f), Shine = new(1, 0.8f, 0.15f);
+    private static readonly Colour White = Colour.White, Done = new(1, 0.7f, 0.26f), Burnt = new(0.09f, 0.07f, 0.08f), Shine = new(1, 0.8f, 0.15f);
 
     /// <summary>Now is the moment for it.</summary>
     internal static void Gild(SceneObject bread)
@@ -159,9 +162,11 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
 
     private bool IsHelped => misses >= Helped;
 
-    private float Golden => IsHelped ? Now.Golden * Longer : Now.Golden;
+    private float Golden => Now.Batches[batch].Golden * (IsHelped ? Longer : 1);
 
     private Round Now => Rounds[Math.Min(round, Rounds.Length - 1)];
+
+    private bool IsLoaf => Now.Batches[batch].Slices.Length > Pair;
 
     private bool IsGreat => round == Rounds.Length - 1;
 
@@ -293,7 +298,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private void GoOn()
     {
         nextAt = Math.Max(nextAt, Since + Pause);
-        again = [.. missed];
+        again = IsLoaf && missed.Count <= Pair ? [] : [.. missed]; // after a whole loaf nobody wants a single slice
         missed.Clear();
         if (again.Length > 0)
         {
