@@ -10,7 +10,7 @@ public abstract partial class HeroTeamScene
     private const float Lifts = 0.55f, FirstLands = 1.3f, Lands = 0.7f;
 
     /// <summary>So wide the ground is red, and the thing itself; what it costs of all health. Below this share of it nobody is hurried.</summary>
-    private const float EncoreWide = 1.2f, EncoreThing = 0.6f, EncoreCosts = 0.27f, Hurried = 0.8f;
+    private const float EncoreWide = 1.2f, EncoreThing = 0.6f, EncoreCosts = 0.25f, Hurried = 0.8f;
 
     /// <summary>Nobody throws further, or waits for longer until they may, and after one they all look for the next thing.</summary>
     private const float ThrowsFar = 9, WaitsToThrow = 5, BetweenEncores = 3, SaysEncore = 1.2f, Looks = 0.1f;
@@ -99,8 +99,11 @@ public abstract partial class HeroTeamScene
         : makers.Concat(isOfBoss ? [] : enemy.OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)))
             .FirstOrDefault(one => MayThrow(one) && BattleUtil.ReachPos(one.Object.Position, hero.Object.Position, ThrowsFar));
 
+    /// <summary>Whoever goes about so many times as fast as in a fight does so on their own legs: nobody carries them, or makes them tiptoe.</summary>
+    private const float SlowLegs = 1, QuickLegs = 1.2f;
+
     /// <summary>One has to keep an eye on something else there, has no legs of one's own, or there is nothing left to do.</summary>
-    private bool HasOwnGame => GuestsWatched.Any() || HeroesPace != null || GuestHasAllHeWants;
+    private bool HasOwnGame => GuestsWatched.Any() || HeroesPace is < SlowLegs or > QuickLegs || GuestHoldsHero || GuestHasAllHeWants;
 
     /// <summary>They stand there, where one sees them, and it isn't the moment to strike them.</summary>
     private static bool MayThrow(CharacterState one) => one.Alive() != null && !EffectBossWarn.HasLeft(one) && !one.IsOpen && !HomeBell.IsDance && BattleUtil.IsInView(one.Object.Position);
