@@ -103,7 +103,7 @@ public abstract partial class HeroTeamScene
     private const float SlowLegs = 1, QuickLegs = 1.2f;
 
     /// <summary>One has to keep an eye on something else there, has no legs of one's own, or there is nothing left to do.</summary>
-    private bool HasOwnGame => GuestsWatched.Any() || HeroesPace is < SlowLegs or > QuickLegs || GuestHoldsHero || GuestHasAllHeWants;
+    private bool HasOwnGame => GuestsWatched.Any() || HeroesPace is < SlowLegs or > QuickLegs || GuestHoldsHero || GuestIsHelpless || GuestHasAllHeWants;
 
     /// <summary>They stand there, where one sees them, and it isn't the moment to strike them.</summary>
     private static bool MayThrow(CharacterState one) => one.Alive() != null && !EffectBossWarn.HasLeft(one) && !one.IsOpen && !HomeBell.IsDance && BattleUtil.IsInView(one.Object.Position);

@@ -53,6 +53,8 @@ public partial class SceneBaseManager
     internal static bool GuestHasAllHeWants => GuestsTurn is { IsHisEnd: true };
 
     /// <summary>They can't just walk off.</summary>
+    internal static bool GuestIsHelpless => GuestsTurn is { IsHelpless: true };
+
     internal static bool GuestHoldsHero => GuestsTurn is { HoldsHero: true };
 
     /// <summary>What one has to keep one's eyes on meanwhile.</summary>

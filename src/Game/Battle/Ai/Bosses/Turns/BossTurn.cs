@@ -187,6 +187,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever plays hangs on something of his: nothing is thrown after them.</summary>
     public virtual bool HoldsHero => false;
 
+    /// <summary>He can only ask for help: whoever gives it has nothing thrown at them.</summary>
+    public virtual bool IsHelpless => false;
+
     /// <summary>It is all about where one stands: blows get nobody any further, and whoever holds the key is reminded of what does.</summary>
     public virtual bool TakesFeet => false;
 

@@ -48,6 +48,8 @@ internal sealed class DigsInOnceMore(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsFelt => haulers != null;
 
+    public override bool IsHelpless => haulers != null;
+
     public override bool ShowsFace => haulers == null && base.ShowsFace;
 
     public override float? HeroesPace => isTaut && flewAt == 0 ? Strains : null;
@@ -66,6 +68,8 @@ internal sealed class DigsInOnceMore(Boss_AI mind, CharacterState guest, BossAct
     public override bool TakesSkills => isHeld && flewAt == 0;
 
     public override bool GivesSkillsBack => haulers != null;
+
+    internal override bool IsHisEnd => flewAt > 0;
 
     public override void Play()
     {
