@@ -174,8 +174,9 @@ internal sealed partial class LooksAhead
 
     private void RunInto(CharacterState hero)
     {
+        const float stays = 0.45f; // who is further from where they stood is off the red
         if (hero != meant || Mind.HasStruck(hero) || // whoever takes over from somebody who has fallen there hasn't stepped aside
-            Between(hero.Object.Position, spot) < Bumps)
+            Between(hero.Object.Position, spot) < stays)
         {
             BumpInto(hero);
             if (++misses < MostMisses)
