@@ -121,7 +121,7 @@ public sealed class RedCount
         if (red.Since < Time.Seconds)
             return; // they have walked onto it
         met++;
-        var (given, needs) = (mark.Lands - Time.Seconds, Sees + mark.DepthAt(now.Object.Position) / (now.moveSpeed * now.Haste));
+        var (given, needs) = (mark.Lands - Time.Seconds + mark.Foretold, Sees + mark.DepthAt(now.Object.Position) / (now.moveSpeed * now.Haste));
         if (given < needs)
             Tell(string.Create(CultureInfo.InvariantCulture, $"{red.What} for {given:0.0} s where one needs {needs:0.0}"));
         if (GameLibrary.isBossChuChang)

@@ -66,7 +66,7 @@ internal sealed class FloorCount(float least)
     private void Measure(EffectBossWarn mark, CharacterState now)
     {
         var by = Maker(mark);
-        var (given, needs) = (mark.Lands - Time.Seconds, mark.WayOut / (now.moveSpeed * now.Haste));
+        var (given, needs) = (mark.Lands - Time.Seconds + mark.Foretold, mark.WayOut / (now.moveSpeed * now.Haste));
         if (!tightest.TryGetValue(by, out var known) || given - needs < known.Given - known.Needs)
             tightest[by] = (given, needs, mark.WayOut);
     }
@@ -82,7 +82,7 @@ internal sealed class FloorCount(float least)
         laid++;
         var by = Maker(mark);
         var needs = Decides + mark.DepthAt(hero!.Object.Position) / (hero.moveSpeed * hero.Haste);
-        if (mark.Lands < Time.Seconds + needs)
+        if (mark.Lands + mark.Foretold < Time.Seconds + needs)
             Add(string.Create(CultureInfo.InvariantCulture, $"{by} for {mark.Lands - Time.Seconds:0.0} s where one needs {needs:0.0}"));
         if (SceneBaseManager.instance!.Beckons.Alive() is { } goal && mark.Covers(goal.Position))
             Add($"{by} where one is wanted");

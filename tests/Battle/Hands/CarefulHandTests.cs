@@ -66,7 +66,7 @@ public sealed class CarefulHandTests : IDisposable
         Assert.Equal(level.Scene.Hits * SceneBaseManager.SecondsPerHit, level.Scene.Clock - level.Scene.battleTime, 3.0);
     }
 
-    /// <summary>However far ahead of a guest's next act somebody is, their blows don't suddenly take next to nothing from his bar, and the number says what it loses.</summary>
+    /// <summary>However far ahead of a guest's next act somebody is, their blows don't suddenly take next to nothing from his bar, and the number says what it loses. In his last stand only the blow after each exchange counts, and one sees that.</summary>
     [Theory]
     [InlineData(103)]
     [InlineData(109)]
@@ -91,7 +91,8 @@ public sealed class CarefulHandTests : IDisposable
                 if (by != CharacterManager.Steered || blow.site != 0 || bite is not var (costs, says) || costs >= boss.currentHp)
                     return;
                 Assert.Equal(costs, says);
-                taken.Add(costs);
+                if (!boss.GetComponent<Boss_AI>()!.IsAtHisStand)
+                    taken.Add(costs);
             });
         }
     }

@@ -42,4 +42,32 @@ public sealed class HeldKeyTests
             answeredAt = Time.Seconds;
         }
     }
+
+    /// <summary>Whoever has to dance is struck from wherever one sees him.</summary>
+    [Theory]
+    [InlineData(203)]
+    [InlineData(211)]
+    public void A_held_key_leads_to_whoever_dances(int which)
+    {
+        const float far = 5;
+        var hands = new InputDevice();
+        using var host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
+        UiRoot.Make();
+        using var level = new LevelTrial(host, which, "yx_010 12");
+        host.Run(0.5f);
+        var hero = CharacterManager.playerCS!;
+        hero.pm!.isAutoMode = false;
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.Hp(foe.currentHp, HUDType.DamageEnemy, false, hero, false);
+        level.Scene.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        Assert.True(host.RunUntil(() => level.Scene.bossCs?.GetComponent<Boss_AI>() is { Enabled: true }, 20));
+        host.Run(4);
+        var guest = level.Scene.bossCs!;
+        Assert.True(HomeBell.Current!.Ask());
+        host.Run(0.3f);
+        Fight.Put(hero, guest.Object.Position - ThirdCamera.Into * far);
+        var before = guest.currentHp;
+        hands.Press(Key.Space);
+        Assert.True(host.RunUntil(() => guest.currentHp < before, 2.5f));
+    }
 }

@@ -295,6 +295,23 @@ public sealed class PressTests : IDisposable
         Assert.Empty(late);
     }
 
+    /// <summary>Whoever strikes from near leaps at whom it is for, and shots fly.</summary>
+    [Theory]
+    [InlineData("yx_010", 0.8f)]
+    [InlineData("yx_010", 1.3f)]
+    [InlineData("yx_007", 1.3f)]
+    [InlineData("yx_014", Near)]
+    [InlineData("yx_009", Near)]
+    public void A_blow_lands_while_the_finger_is_still_on_the_key(string model, float away)
+    {
+        const float press = 0.2f, shot = 0.08f;
+        using var level = Enter(model, First);
+        Begin(level, away);
+        var foe = level.Scene.enemy[0];
+        host.Tap(hands, Key.Space);
+        Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, press + (Hero.IsShooter ? shot : 0)));
+    }
+
     [Fact]
     public void Thunder_strikes_before_one_looks_twice()
     {

@@ -110,17 +110,17 @@ public sealed class GrowthTests : IDisposable
         });
     }
 
-    /// <summary>But a crowd that is up to something waits for a deed: nobody has answered it by walking up.</summary>
+    /// <summary>Also those who are up to something.</summary>
     [Theory]
-    [InlineData(301, true)]
-    [InlineData(103, false)]
-    public void Whoever_wears_the_duck_ring_runs_foes_over(int number, bool isRunOver)
+    [InlineData(301)]
+    [InlineData(103)]
+    public void Whoever_wears_the_duck_ring_runs_foes_over(int number)
     {
         using var level = Begin(number, GearDeed.Ring);
         var foe = level.Scene.enemy[0];
         Fight.Put(Hero, foe.Object.Position - ThirdCamera.instance!.IntoPicture * 3);
         hands.Press(Key.W);
-        Assert.Equal(isRunOver, host.RunUntil(() => foe.currentHp < foe.maxHp, 2));
+        Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 2));
         hands.Release(Key.W);
     }
 

@@ -145,6 +145,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>They come down there with their whole body, and are on their way for so long before.</summary>
     public float Flies { get; set; }
 
+    /// <summary>For so long one has seen it coming before the ground was red.</summary>
+    public float Foretold { get; private set; }
+
     /// <summary>Until then one sees them gather for it.</summary>
     public float SetsOff => Lands - Flies;
 
@@ -415,12 +418,13 @@ public sealed class EffectBossWarn : EffectBase
     /// <param name="yaw">Which way it lies, if not the way its caster looks.</param>
     /// <param name="lands">What happens there then, if no cast sees to that.</param>
     /// <param name="size">Half of its width and its length, if not those of its row; of a ring half of its free middle.</param>
+    /// <param name="foretold">For so long before one has seen that it would come.</param>
     public void Init(SkillNode skillNode, CharacterState caster, Vector3? place = null, float? seconds = null, float? yaw = null,
-        Action<EffectBossWarn>? lands = null, Vector2? size = null)
+        Action<EffectBossWarn>? lands = null, Vector2? size = null, float foretold = 0)
     {
         TakeAway();
         (mCurSkillNode, attackerCs, Spares) = (skillNode, caster, null);
-        (maker, Together, Flies) = (null, null, 0);
+        (maker, Together, Flies, Foretold) = (null, null, 0, foretold);
         Trick = HeroTeamScene.TrickOf(caster.GetComponent<Boss_AI>(), skillNode);
         var time = seconds ?? skillNode.warn_time;
         if (skillNode.alertedType <= 0 || skillNode.alertedType >= Shapes.Length)
@@ -432,7 +436,7 @@ public sealed class EffectBossWarn : EffectBase
         if (mCurPrefab == null)
             return;
         mCurPrefab.SetParent(EffectManager.EffectNip);
-        mCurPrefab.LocalScale = size is { } own ? ScaleOf(lands == null ? own : Fair(own, time)) : SizeOf(skillNode);
+        mCurPrefab.LocalScale = size is { } own ? ScaleOf(lands == null ? own : Fair(own, time + foretold)) : SizeOf(skillNode);
         if (skillNode.skill_type == SkillCastType.JumpBack)
             mCurPrefab.Rotate(new Vector3(0, 180, 0));
         if (sail is { } across)
@@ -500,6 +504,8 @@ public sealed class EffectBossWarn : EffectBase
             FightTouch._instance.Alive()?.WakeSkills(health);
         if (hasSaved && !hasMet && StoryRules.IsPlayed)
             FightTouch._instance.Alive()?.ReturnDodge();
+        if (!hasMet && metLast > begun && Foretold == 0)
+            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.ThrowAfter(this);
         var coming = hasMet && GoesAlong && attackerCs.Alive() is { } caster
             ? MathF.Max(0, BattleUtil.V3ToV2Dis(caster.Object.Position, CharacterManager.Steered!.Object.Position) - mCurSkillNode!.aoe_long) / mCurSkillNode.flight_speed : 0;
         if (coming > 0 && mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } looks)

@@ -14,6 +14,9 @@ public abstract partial class HeroTeamScene
     /// <summary>The picture has to come first, and it takes so long to read what one should take care of: what meets the hero before that costs no star.</summary>
     private const float UntilShown = 1, UntilRead = 3, StarSeconds = 3.5f, WonSeconds = 2.4f;
 
+    /// <summary>So often one reads why all skills are ready.</summary>
+    private const int TellsWhy = 6;
+
     private const string StarBurst = "Effect/Prefabs/Team/together";
     private const float BurstSeconds = 1;
 
@@ -134,6 +137,8 @@ public abstract partial class HeroTeamScene
         FightTouch._instance.Alive()?.ReadySkills();
         if (Asked != Feats.Trick)
             CallLater(TellPrize, UntilTold);
+        else if (FirstTimes.IsNew("OutwittedSkills", TellsWhy))
+            CallLater(() => HUDAndHPBarManager.PraiseStep(hero, TI18N.GetLang("OutwittedSkills")), UntilTold);
     }
 
     /// <summary>Skills are a prize only for who has still somebody to use them on.</summary>

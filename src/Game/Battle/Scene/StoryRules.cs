@@ -89,6 +89,9 @@ public static class StoryRules
     /// <summary>From 1-4 on a guest's red ground costs more each time for who only stands there.</summary>
     public static bool StandingIsDear => IsEarlyOrdinary && Level >= 107;
 
+    /// <summary>From 1-4 to 2-10 whoever steps off red ground has something thrown after them (HeroTeamScene.Encores).</summary>
+    public static bool HasEncores => IsFirstTwo && IsPlayed && MustLead;
+
     /// <summary>From 1-5 on red ground is to be feared.</summary>
     public static bool BitesAreDeep => IsEarlyOrdinary && Level > 107;
 

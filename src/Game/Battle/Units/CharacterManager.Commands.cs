@@ -139,10 +139,10 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = mayStep && IsStepsAway(hero, skillNode) && HasToCome(skillNode) && (isSkill ? !CastsInStride(hero) : !IsAtWhatToStrike(hero) && !IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position));
-        if (mustCome && !HomeBell.Leads(hero.attackTarget!) && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
+        var mustCome = mayStep && IsStepsAway(hero, skillNode) && HasToCome(skillNode) && (isSkill ? !CastsInStride(hero) : !IsLungeAway(hero) && !IsAtWhatToStrike(hero) && !IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position));
+        if (mustCome && IsLedAway(hero))
         {
-            if (isSkill && scene.sceneType == SceneType.TP)
+            if (isSkill && SceneBaseManager.instance!.sceneType == SceneType.TP)
                 return 0;
             mustCome = isSkill;
         }
@@ -253,7 +253,7 @@ public sealed partial class CharacterManager
         TellOfMiss(hero);
         if (shouldMove)
             GoOn(hero);
-        else
+        else if (!Lunge(hero))
             TakeLastStep(hero);
     }
 
@@ -284,9 +284,9 @@ public sealed partial class CharacterManager
     /// <summary>The same, a step too far away, with nobody else to strike.</summary>
     private SceneObject? ToRingOn(CharacterState hero, SkillNode skill) => skill.site > 0 || IsStepsAway(hero, skill) || RingsOn(hero) != null ? null : GuestAhead(hero)?.Object;
 
-    /// <summary>Whom it is for stands a step or two out of its reach. Further off are whom the player has touched, and for whom a skill shines; outside the story a skill is spent wherever it goes off.</summary>
+    /// <summary>Whom it is for stands a step or two out of its reach. Further off are whom the player has touched, for whom a skill shines, and who only waits for blows; outside the story a skill is spent wherever it goes off.</summary>
     private bool IsStepsAway(CharacterState hero, SkillNode skill) => hero.attackTarget.Alive() is { isDie: false } foe
-        && (foe == lockedTarget || foe == ShinesFor(hero, skill) || skill.site > 0 && !IsTold || BattleUtil.ReachPos(hero, foe, skill.dist + Steps + GameLibrary.GetExtendDis(foe)));
+        && (foe == lockedTarget || foe == ShinesFor(hero, skill) || skill.site == 0 && IsLedTo(foe) || skill.site > 0 && !IsTold || BattleUtil.ReachPos(hero, foe, skill.dist + Steps + GameLibrary.GetExtendDis(foe)));
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {
@@ -455,7 +455,7 @@ public sealed partial class CharacterManager
             return;
         }
 
-        if (!IsInReach(hero, skill) && (isUseSkill || !isHeld))
+        if (!IsInReach(hero, skill) && (isUseSkill || !isHeld && !IsLungeAway(hero)))
         {
             hero.pm?.ComeTo(hero.attackTarget!.Object.Position);
             return;

@@ -47,6 +47,42 @@ public sealed partial class CharacterManager
     /// <summary>They lie open, have to dance, or are the player's alone to strike, and whoever means them gets there.</summary>
     private static bool IsReachedOpen(CharacterState foe) => (foe.IsOpen || foe.Heeds != null || HomeBell.Leads(foe)) && StoryRules.OpenOnesAreReached;
 
+    /// <summary>From so much further than a blow reaches it begins at once, and takes its hero there: they needn't run first.</summary>
+    private const float Lunges = 0.7f, Surely = 0.92f;
+
+    /// <summary>Whom it is for has got away since it began: at those who are reached anyway it takes its hero so much further.</summary>
+    private const float Follows = 1.6f;
+
+    /// <summary>Who walks less than so much towards whom they strike isn't drawn there.</summary>
+    private const float Aslant = 0.7f;
+
+    private static bool IsLungeAway(CharacterState hero, float most = Lunges) => StoryRules.IsStory && hero == Steered && !hero.IsShooter && LeftTo(hero) is > 0 and var left && left < most
+        && hero.pm!.nav is { IsOnSurface: true } legs && !legs.Ray(hero.Object.Position + WayTo(hero) * left, out _) && !IsHeldAtRim(hero, WayTo(hero) * left) && !IsLedAway(hero);
+
+    /// <summary>There is something else to do, and a blow at them would take their hero from it.</summary>
+    private static bool IsLedAway(CharacterState hero) =>
+        !HomeBell.Leads(hero.attackTarget!) && SceneBaseManager.instance.Alive()?.LeadsAway(hero, hero.attackTarget!) == true;
+
+    /// <summary>So much further they have to go until a plain blow is sure to meet whom it is for.</summary>
+    private static float LeftTo(CharacterState hero) =>
+        hero.attackTarget.Alive() is { isDie: false } foe ? BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position) - (hero.AttackRange * Surely + GameLibrary.GetExtendDis(foe)) : 0;
+
+    private static Vector3 WayTo(CharacterState hero) => Vector3.Normalize(BattleUtil.Flat(hero.attackTarget!.Object.Position - hero.Object.Position));
+
+    /// <summary>They are there as the weapon is.</summary>
+    private static bool Lunge(CharacterState hero)
+    {
+        const float soon = 0.02f;
+        if (hero.animatorSystem.Alive() is not { MeetsIn: > 0 and var wait } || !IsLungeAway(hero, hero.attackTarget.Alive() is { } foe && IsReachedOpen(foe) ? Follows : Lunges)
+            || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, WayTo(hero)) < Aslant)
+            return false;
+        hero.pm!.nav.Move(WayTo(hero) * (LeftTo(hero) * Math.Min(1, Time.Delta / Math.Max(wait - soon, soon))));
+        return true;
+    }
+
+    /// <summary>They have to dance, or lie about after what the player has done to them: nothing else is left to do, and a held key leads there from wherever one sees them, past whatever stands between.</summary>
+    private static bool IsLedTo(CharacterState foe) => StoryRules.OpenOnesAreReached && (HomeBell.Leads(foe) || SceneBaseManager.instance.Alive()?.Sight?.LeavesLying(foe) == true);
+
     /// <summary>Where the hero stood as their blow began.</summary>
     private (float At, Vector3 Place) beganFrom;
 
@@ -62,7 +98,7 @@ public sealed partial class CharacterManager
         var way = BattleUtil.Flat(foe.Object.Position - hero.Object.Position);
         var far = way.Length();
         var left = far - Bodies.RoomBetween(foe, hero) - arm;
-        if (left is <= 0 or > step || !BattleUtil.ReachPos(beganFrom.Place, hero.Object.Position, step) || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < 0)
+        if (left is <= 0 or > step || !BattleUtil.ReachPos(beganFrom.Place, hero.Object.Position, step) || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < Aslant * far)
             return;
         way /= far;
         if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way * ahead) || IsHeldAtRim(hero, way * ahead))

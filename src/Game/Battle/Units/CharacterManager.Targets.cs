@@ -62,10 +62,13 @@ public sealed partial class CharacterManager
 
     /// <summary>The steered hero is too far from whom this is meant for.</summary>
     internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && !(skill.site > 0 && ThingFor(hero, skill) != null) && (skill.target == TargetState.Need || IsForTheTarget(skill)) && (ShinesFor(hero, skill) ?? FoeOf(hero)) is { } target
-        && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist * SureOf(hero, skill) + GameLibrary.GetExtendDis(target);
+        && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist * SureOf(hero, skill) + GameLibrary.GetExtendDis(target) - (skill.site > 0 && IsTold && hero == Steered ? Rim : 0);
 
     /// <summary>What shines, and what one runs for, isn't cast from its very rim, but from this part of its reach: some would just miss.</summary>
     private const float Sure = 0.75f;
+
+    /// <summary>So near to the rim of its reach a skill may just miss: a hand's width nearer it doesn't.</summary>
+    private const float Rim = 0.12f;
 
     private static float SureOf(CharacterState hero, SkillNode skill) => ShinesFor(hero, skill) == null ? 1 : Sure;
 

@@ -22,8 +22,8 @@ public sealed partial class Bodies : Component
     /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way, but at most twice as fast as one runs. So many seconds they take to get going and to stop, and so little is none.</summary>
     private const float Haste = 8, Fastest = 4.5f, Weight = 0.06f, AtRest = 0.01f;
 
-    /// <summary>So far from each other friends are seen at least, and from the player's hero: a body would have room between them.</summary>
-    private const float Step = 1.05f, HerosStep = 1.35f;
+    /// <summary>So far from each other friends are seen at least, and from the player's hero: a body would have room between them, and half a pace more, so that one never looks for one's own.</summary>
+    private const float Step = 1.05f, HerosStep = 1.75f;
 
     /// <summary>Whoever has no room beside them takes the nearest place that is free. One to which they would have to change over costs more, and so do those between the hero and a guest and at the edge of the picture.</summary>
     private const float Stays = 0.6f, BeforeGuest = 1.5f, BeyondEdge = 2, Touch = 0.01f;
@@ -317,7 +317,7 @@ public sealed partial class Bodies : Component
     /// </summary>
     private static Vector3 OffSight(Vector3 place, Vector3 hero)
     {
-        const float beside = 0.9f, share = 0.8f;
+        const float beside = 1.25f, share = 0.95f;
         var deeper = Deep * share / beside;
         var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);

@@ -44,7 +44,7 @@ internal sealed class CartRide
     private const float Forgets = 4;
 
     /// <summary>Somebody throws a ball at it so often at most, whichever crowd they belong to.</summary>
-    private const float BallEvery = 1.8f;
+    private const float BallEvery = 1.4f;
 
     private const float Between = 0.05f, Parked = 0.5f;
     private const string Rides = "drives";
@@ -110,6 +110,15 @@ internal sealed class CartRide
 
     /// <summary>One ball has landed, and been seen, before the next is thrown.</summary>
     public bool MayThrow => Time.Seconds > ballAt + BallEvery;
+
+    /// <summary>What comes down there, so wide, comes down on pony or cart: as one sees it both are as much in the red as whoever drives.</summary>
+    public bool IsUnder(Vector3 place, float wide)
+    {
+        if (rider == null)
+            return false;
+        var there = Vector3.Transform(place - cart.Object.Position, Quaternion.Inverse(cart.Object.Rotation));
+        return BattleUtil.Flat(there - Vector3.UnitZ * Math.Clamp(there.Z, tail, head)).Length() < wide;
+    }
 
     /// <summary>Where whoever drives is after so long, if they go straight on: nearer than the road's end.</summary>
     public Vector3 In(float seconds)

@@ -32,7 +32,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private const float Before = 7, Rises = 1;
 
     /// <summary>Whom it has passed throw something after it, as long as one sees who does: it is on its way for so long, and they reach so far. It comes down where the cart will be if it goes straight on, on red ground so wide: who steers round it is missed. All but the first throw one before it is there, too.</summary>
-    private const float ThrowSeconds = 1.2f, ThrowsHigh = 2.6f, Reaches = 12, BallSize = 0.8f, BallWide = 1.3f, BallCosts = 0.18f, BallBruises = 0.05f;
+    private const float ThrowSeconds = 1.2f, ThrowsHigh = 2.6f, Reaches = 12, BallSize = 1.2f, BallWide = 1.9f, BallCosts = 0.2f, BallBruises = 0.05f;
     private const string Ball = "beach_ball";
 
     /// <summary>Who goes for its wheels runs to where it is so soon, and strikes from so near.</summary>
@@ -178,7 +178,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             Say(next, word, ThrowSeconds);
         AimAt(hero, next, ballTo, ThrowSeconds, isMet =>
         {
-            if (!isMet)
+            if (!isMet && !ride.IsUnder(ballTo, BallWide))
                 return;
             FightSounds.Tell("bump", hero);
             ThirdCamera.Shake(1);

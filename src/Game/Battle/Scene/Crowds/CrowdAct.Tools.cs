@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -30,7 +31,8 @@ internal abstract partial class CrowdAct
     private EffectBossWarn? aimed;
     private Vector3 aimedFrom;
     private float rangAt, spokeAt = float.MinValue, blowAt = float.MinValue;
-    private int timesMet;
+    private float sentAt;
+    private int timesMet, sentOff;
 
     protected float RedFor => Warns + WarnsLonger * Math.Min(timesMet, LongerTimes);
 
@@ -270,6 +272,19 @@ internal abstract partial class CrowdAct
         Opening.End(one);
         crowd.Remove(one);
         FliesOff.Begin(one, hero, way, high, lifted, turned, isStraight);
+        if (!TellsOfFalls && hero == CharacterManager.Steered)
+            Count(hero);
+    }
+
+    /// <summary>One reads how many have gone at once: that was it.</summary>
+    private void Count(CharacterState hero)
+    {
+        const int many = 3;
+        const float counts = 0.3f;
+        (sentOff, sentAt) = (Time.Seconds > sentAt ? 1 : sentOff + 1, Time.Seconds);
+        if (sentOff != many)
+            return;
+        hero.CallLater(() => HUDAndHPBarManager.PraiseStep(hero, string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("AtOneBlow"), Math.Max(many, sentOff))), counts);
     }
 
     /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>

@@ -55,11 +55,14 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>What whoever steers has done to them is just about to land, or has just landed: they are what one looks at.</summary>
     public virtual bool IsLanding => IsAnsweredNow;
 
-    /// <summary>One is still looking at what they are up to, and reads what there is to do.</summary>
-    public bool IsNew => Since < HintAfter + ReadsHint;
+    /// <summary>One has only just seen them, and not yet what they are up to.</summary>
+    public bool IsNew => Since < HintAfter;
 
     /// <summary>They are still up to it, and nobody has done anything about it.</summary>
     public bool AwaitsAnswerOf(CharacterState foe) => !IsOver && !IsDecided && !AreBack && crowd.Contains(foe);
+
+    /// <summary>What whoever steers has done to them goes on, and they lie about, hang or totter there.</summary>
+    public bool LeavesLying(CharacterState foe) => !IsOver && IsDecided && !AreBack && crowd.Contains(foe);
 
     /// <summary>Over, and whoever steers has had the better of them.</summary>
     public bool IsWon => IsOver && IsDecided;

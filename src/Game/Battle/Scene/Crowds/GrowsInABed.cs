@@ -23,7 +23,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.8f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
-    private const float Next = 0.2f, FreeAfter = 0.35f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.8f;
+    private const float Next = 0.2f, FreeAfter = 0.35f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.4f;
 
     /// <summary>On their heads they totter by so much of a turn, so fast, and kick.</summary>
     private const float Totters = 0.035f, TotterPace = 7;
@@ -166,10 +166,10 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void StruckMeanwhile(CharacterState one, CharacterState hero)
     {
-        if (Time.Seconds > sinksAt || bed.Find(carrot => carrot.One == one) is not { HasLanded: true } nail)
+        if (Time.Seconds > sinksAt || bed.Find(carrot => carrot.One == one) is not { } nail)
             return;
-        nail.Driven += Drives;
-        if (nail.Driven > Drives)
+        nail.Driven += Drives; // in the air, too: it comes down the deeper
+        if (nail is { HasLanded: true, Driven: > Drives })
             Hide(one, true);
         Rolling.Dust(one.Object.Position);
         FightSounds.Tell("bump", one);

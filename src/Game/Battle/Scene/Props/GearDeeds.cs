@@ -333,7 +333,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
             FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(seconds);
     }
 
-    /// <summary>Whoever walks up to a crowd wants to see what it is up to first; after that the ring does what it promises.</summary>
+    /// <summary>Whoever walks up to a crowd sees it first; after that the ring does what it promises.</summary>
     private void RunOver(CharacterState hero)
     {
         foreach (var foe in BattleUtil.FoesNear(hero.Object.Position, Touching).Where(foe => !IsInVain(foe) && !(scene.Sight is { IsNew: true } crowd && crowd.AwaitsAnswerOf(foe)) && Time.Seconds > ranOver.GetValueOrDefault(foe, float.MinValue) + Wary).ToArray())

@@ -52,6 +52,9 @@ public partial class SceneBaseManager
     /// <summary>There is nothing left to press.</summary>
     internal static bool GuestHasAllHeWants => GuestsTurn is { IsHisEnd: true };
 
+    /// <summary>They can't just walk off.</summary>
+    internal static bool GuestHoldsHero => GuestsTurn is { HoldsHero: true };
+
     /// <summary>What one has to keep one's eyes on meanwhile.</summary>
     internal static IEnumerable<SceneObject> GuestsWatched => GuestsTurn?.Watched ?? [];
 

@@ -14,11 +14,17 @@ public sealed partial class LogicAnimatorSystem : Component
     /// <summary>The moment at which a blow lands.</summary>
     private const string Stroke = "Attack";
 
+    /// <summary>What the movements of plain blows begin with.</summary>
+    private const string Blow = "Attack";
+
     /// <summary>The weapon flashes a little before that.</summary>
     private const string Flash = "QuartzAction";
 
     /// <summary>What the player has pressed meets whom it is for so many seconds after its movement begins, however far the hero draws back for it.</summary>
     private const float Meets = 0.22f;
+
+    /// <summary>The same for the first blow after something else: it answers the press. The movement then takes its time, so that the next one comes no sooner.</summary>
+    private const float Answers = 0.1f;
 
     /// <summary>So long after it goes off its weapon may still be on the way.</summary>
     private const float Falls = 0.4f;
@@ -87,10 +93,25 @@ public sealed partial class LogicAnimatorSystem : Component
         return skill is { animatorTime: > 0 } ? skill.animatorTime * unit.attackSpeed : 1;
     }
 
-    /// <summary>How many times faster than others the steered hero draws back for a skill.</summary>
+    /// <summary>In so many seconds the player's blow meets whom it is for; 0 if none is under way, or it has.</summary>
+    internal float MeetsIn => running.Find(static replay => replay is { IsOver: false } && replay.State.StartsWith(Blow, StringComparison.Ordinal)) is { } blow
+        ? Math.Max(0, moments[blow.State].Contact - blow.Clock) / (RateOf(blow.State) * HasteOf(blow.State, blow.Clock)) : 0;
+
+    /// <summary>How many times faster than others the steered hero moves just now: as they draw back for a skill, and for a blow that answers a press.</summary>
     /// <param name="clock">How far it has come, in seconds of its clip.</param>
-    internal float HasteOf(string state, float clock) => StoryRules.IsStory && thisCs == CharacterManager.Steered && state.StartsWith("Skill", StringComparison.Ordinal)
-        && moments.GetValueOrDefault(state) is { Contact: var contact } && clock < contact ? MathF.Max(1, contact / (Meets * RateOf(state))) : 1;
+    internal float HasteOf(string state, float clock)
+    {
+        if (!StoryRules.IsStory || thisCs != CharacterManager.Steered || moments.GetValueOrDefault(state) is not { Contact: > 0 and var contact } found)
+            return 1;
+        var isBlow = state.StartsWith(Blow, StringComparison.Ordinal);
+        if (isBlow ? thisCs!.pm is not { IsFirstBlow: true } : !state.StartsWith("Skill", StringComparison.Ordinal))
+            return 1;
+        var haste = MathF.Max(1, contact / ((isBlow ? Answers : Meets) * RateOf(state)));
+        if (clock < contact || !isBlow)
+            return clock < contact ? haste : 1;
+        var next = found.Length * (GetSkillNodeByState(state)?.castBefore ?? 0);
+        return clock < next ? (next - contact) / (next - contact / haste) : 1;
+    }
 
     protected override void OnStarted()
     {

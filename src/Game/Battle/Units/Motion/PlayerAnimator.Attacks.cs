@@ -12,6 +12,9 @@ public abstract partial class PlayerAnimator
     /// <summary>So long after a blow's end the next one still belongs to it.</summary>
     private const float RowSeconds = 1;
     private float owesUntil;
+
+    /// <summary>Seconds in which a run or a stance melts into a blow.</summary>
+    private const float Strikes = 0.08f;
     private (int Blow, float At) ended = (0, float.NegativeInfinity);
 
     /// <summary>The blow that the chain has come to, and the one that was begun last.</summary>
@@ -24,6 +27,9 @@ public abstract partial class PlayerAnimator
     /// <summary>One sees it: it hasn't only been ordered, and then given way to something else, as to the first step out of a skill.</summary>
     internal bool HasBlowBegun => begunAt >= BlowAt;
     private float begunAt = float.MinValue;
+
+    /// <summary>It follows no other blow: one waits for nothing but it.</summary>
+    internal bool IsFirstBlow { get; private set; }
 
     internal void NoteBegun() => begunAt = Time.Seconds;
 
@@ -75,6 +81,7 @@ public abstract partial class PlayerAnimator
         if (AttackCount == LastAttackCount)
             return;
         LastAttackCount = AttackCount;
+        IsFirstBlow = step == 0;
         SetAttackAnimator();
         RandomPlayDialogMusic(mAttackDlgRatio);
     }
@@ -176,6 +183,8 @@ public abstract partial class PlayerAnimator
             BlowAt = Time.Seconds;
         SetParameter("Speed", 0);
         SetParameter("Attack", AttackCount);
+        if (CharacterManager.Steered == cs && StoryRules.IsStory && ani != null && ani.IsInTransition() && StepOf(ani.Next().State?.Name) == 0)
+            ani.CrossFade("Attack" + AttackCount, Strikes / ani.Current().Length); // nobody first comes to a stop, or sets off, to strike
         cs.animatorSystem.Alive()?.OnAnimatorStart("Attack" + AttackCount);
         SetSkillIndex(AttackCount + AfterSkills);
         if (cs.state is Modestatus.Player or Modestatus.NpcPlayer)

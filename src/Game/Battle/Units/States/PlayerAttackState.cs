@@ -33,12 +33,12 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         pm!.canSkillSwitch++;
         holdsSkills = true;
         isBrokenOff = false;
-        KeepPace(animator);
+        KeepPace(animator, state);
     }
 
     protected override void Update(Animator animator, StateInfo state)
     {
-        KeepPace(animator);
+        KeepPace(animator, state);
         if (mIsStateStart && mCurSkillNode is not null && IsLeft(state))
             Leave(animator, state);
         else if (!mIsStateStart && CharacterManager.Steered is { } hero && hero == cs && EffectBossWarn.Awaits(hero))
@@ -72,7 +72,7 @@ public sealed partial class PlayerAttackState : PlayerBaseState
     {
         isBrokenOff = !HasLanded(state);
         if (!isBrokenOff)
-            pm!.Owe((mCurSkillNode!.castBefore - state.NormalizedTime) * state.Length / LogicAnimatorSystem.RateOf(mCurSkillNode, cs!)); // whoever was turned to stone in its midst stands at 0
+            pm!.Owe((mCurSkillNode!.castBefore - state.NormalizedTime) * state.Length / PaceOf(state)); // whoever was turned to stone in its midst stands at 0
         Release(withSteps: true);
     }
 
@@ -97,11 +97,13 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         pm.Prepare(true);
     }
 
-    private void KeepPace(Animator animator)
+    private void KeepPace(Animator animator, StateInfo state)
     {
         if (mCurSkillNode is not null && !animator.IsInTransition())
-            animator.Speed = LogicAnimatorSystem.RateOf(mCurSkillNode, cs!);
+            animator.Speed = PaceOf(state);
     }
+
+    private float PaceOf(StateInfo state) => LogicAnimatorSystem.RateOf(mCurSkillNode, cs!) * (cs!.animatorSystem.Alive()?.HasteOf(state.State!.Name, state.NormalizedTime * state.Length) ?? 1);
 
     private void Release(bool withSteps)
     {

@@ -42,7 +42,7 @@ public static class GearChoice
             if (WearerOf(piece, taken) is not { } hero)
                 continue;
             var old = OldOf(hero, place);
-            var before = old == null ? "" : $"[F0C878]{string.Format(TI18N.GetLang("GearChoiceInstead"), old.Name)}[-]\n{GearDeeds.Describe(old.Node)}";
+            var before = old == null ? "" : $"[F0C878]{string.Format(TI18N.GetLang("GearChoiceInstead"), old.Name)}[-]  {GearDeeds.Describe(old.Node)}";
             options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), before, old, !taken.Contains(hero) && CanWear(hero, piece.Node)));
         }
 

@@ -184,6 +184,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>So many times as fast as in a fight heroes go meanwhile; without it they run, as wherever nobody can be fought.</summary>
     public virtual float? HeroesPace => null;
 
+    /// <summary>Whoever plays hangs on something of his: nothing is thrown after them.</summary>
+    public virtual bool HoldsHero => false;
+
     /// <summary>It is all about where one stands: blows get nobody any further, and whoever holds the key is reminded of what does.</summary>
     public virtual bool TakesFeet => false;
 

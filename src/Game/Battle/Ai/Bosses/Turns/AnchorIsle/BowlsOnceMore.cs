@@ -48,6 +48,9 @@ internal sealed class BowlsOnceMore(Boss_AI mind, CharacterState guest, BossActN
 
     protected override bool EndsWithBlow => true;
 
+    /// <summary>He has come down among all of them: one sees on his bar that it was the last one.</summary>
+    internal override bool IsHisEnd => isBall && isLast && hasArrived && !isUp;
+
     protected override float OfBlow => ForBlow;
 
     protected override bool IsDone => base.IsDone && !isBall;

@@ -80,6 +80,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     public override string? OffRed => drawsSince > 0 ? "AnchorOffRed" : null;
 
     /// <summary>Pulling is hard work; back to him one runs, and with a slack chain away from him, too.</summary>
+    public override bool HoldsHero => true;
+
     public override float? HeroesPace => isTaut && drawsSince == 0 && flewAt == 0 ? Strains : null;
 
     public override Vector3? PulledBy(SceneObject who) => flewAt == 0 && Time.Seconds > fallenUntil && (haulers.All.Contains(who) || strain > 0 && drawsSince == 0 && who == CharacterManager.Steered?.Object) ? Middle : null;
@@ -246,6 +248,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         else if (strain > PullSeconds || Time.Seconds > calmSince + Patience)
         {
             drawsSince = Time.Seconds;
+            goal.Position = Middle + outwards * Near; // the way off the red leads there from its first moment on
             jerk = jerk.Alive() ?? goal.AddComponent<EffectBossWarn>();
             jerk.Init(AISkillHandler.GetNode(RedRing)!, Guest, Middle, DrawSeconds, size: new Vector2(Far, Long - Gives)); // beside him it isn't red
             Say("AnchorDraws", DrawSeconds);

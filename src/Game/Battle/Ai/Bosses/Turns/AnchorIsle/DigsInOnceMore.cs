@@ -67,6 +67,8 @@ internal sealed class DigsInOnceMore(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool GivesSkillsBack => haulers != null;
 
+    internal override bool IsHisEnd => flewAt > 0;
+
     public override void Play()
     {
         if (haulers == null && !HasShownAll)

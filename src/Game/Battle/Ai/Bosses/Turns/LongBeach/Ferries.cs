@@ -63,6 +63,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Waits => 40;
 
+    internal override bool IsHisEnd => fullAt > 0;
+
     protected override bool IsDone => fullAt > 0 && Time.Seconds >= fullAt + HoldsSeconds + DiveSeconds;
 
     public override bool Carries(SceneObject who) => aboard.Count > 0 && (who == Guest.Object || aboard.Exists(one => one.Object == who));

@@ -118,6 +118,8 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
         if (hasKnocked)
             return;
         hasKnocked = true;
+        if (Since > Reads)
+            Mind.Hush();
         Opens.Knock(Guest, hero, 1);
         Mind.CallLater(Open, MathF.Max(Pause, Reads - Since)); // an early knock counts, too
     }

@@ -11,8 +11,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 {
     private const int Knocks = 3, Shake = 1;
 
-    /// <summary>A door of his size, two knocks, and how long he lies there.</summary>
-    private const float Size = 2.15f, Pause = 0.5f, Before = 0.9f, Flat = 5;
+    /// <summary>A door of his size, two knocks, how late one of them still has its word, and how long he lies there.</summary>
+    private const float Size = 2.15f, Pause = 0.5f, Heard = 0.5f, Before = 0.9f, Flat = 5;
 
     /// <summary>They come out behind him, and beside him: nobody is hidden by him, nor stands where others come after them.</summary>
     private const float Behind = 1.5f, OutBeside = 2.5f;
@@ -120,8 +120,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         nextKnock = Time.Seconds + Pause;
         throwsMatAt = Since + Patience;
+        Mind.Hush(); // the knock would wait for his line, and come too late
         Knock(Guest, hero, ++knocks);
-        Mind.Hush();
         if (knocks == Knocks)
             Mind.CallLater(Swing, Pause);
     }
@@ -175,7 +175,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         hero.Does("knocks", door.Object);
         AudioController.Instance.PlayMusic(0, 4, door.GetMobaName() + "/Boom", door, true);
         ThirdCamera.Shake(Shake);
-        FightWords.Say(hero.Object, TI18N.GetLang(KnockSound + times), 1);
+        var until = Time.Seconds + Heard;
+        FightWords.Say(hero.Object, TI18N.GetLang(KnockSound + times), 1, () => Time.Seconds < until);
     }
 
     /// <summary>Both leaves fly open, and there is light inside.</summary>
