@@ -316,7 +316,7 @@ public sealed partial class UISceneEntry
     {
         isGrowing = false;
         CancelCalls(GiveUpGrowing);
-        if (instance.Alive() != this)
+        if (this == null || instance != this)
             return;
         ShowTeam();
         if (growsOnArrival)
