@@ -111,15 +111,6 @@ internal sealed class CartRide
     /// <summary>One ball has landed, and been seen, before the next is thrown.</summary>
     public bool MayThrow => Time.Seconds > ballAt + BallEvery;
 
-    /// <summary>What comes down there, so wide, comes down on pony or cart: as one sees it both are as much in the red as whoever drives.</summary>
-    public bool IsUnder(Vector3 place, float wide)
-    {
-        if (rider == null)
-            return false;
-        var there = Vector3.Transform(place - cart.Object.Position, Quaternion.Inverse(cart.Object.Rotation));
-        return BattleUtil.Flat(there - Vector3.UnitZ * Math.Clamp(there.Z, tail, head)).Length() < wide;
-    }
-
     /// <summary>Where whoever drives is after so long, if they go straight on: nearer than the road's end.</summary>
     public Vector3 In(float seconds)
     {

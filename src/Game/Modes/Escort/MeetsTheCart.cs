@@ -178,7 +178,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             Say(next, word, ThrowSeconds);
         AimAt(hero, next, ballTo, ThrowSeconds, isMet =>
         {
-            if (!isMet && !ride.IsUnder(ballTo, BallWide))
+            if (!isMet)
                 return;
             FightSounds.Tell("bump", hero);
             ThirdCamera.Shake(1);
