@@ -73,15 +73,15 @@ public sealed class GrowthTests : IDisposable
         Assert.Equal(Hero.maxHp, Hero.currentHp);
     }
 
-    /// <summary>However much that is, one sees a thing on the head, one on the body, and one on hands or feet: the figure stays readable.</summary>
+    /// <summary>Whoever has won a thing sees it on them as long as they wear it.</summary>
     [Fact]
-    public void Heroes_show_three_things_that_they_wear_in_a_fight_as_after_it()
+    public void Heroes_show_all_that_they_wear_in_a_fight_as_after_it()
     {
         using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum Cake Soap Feather Tailwind, yx_009 Alarm");
         Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0 && CharacterManager.IsSteered, 15));
         host.Run(0.5f);
         var friend = level.Scene.players.First(static hero => hero != Hero);
-        string[] shown = ["drummer-gloves", "kettle-hat", "trousers-keepsake"];
+        string[] shown = ["drummer-gloves", "feather-charm", "kettle-hat", "tailwind-boots", "trousers-keepsake"];
         Assert.Equal(shown, WornOn(Hero));
         Assert.Equal(["alarm-clock-hat"], WornOn(friend));
         level.Scene.isDungeonsEnd = true;
